@@ -52,6 +52,35 @@ const CartPane *cartIn(const QQuickItem *item)
     return nullptr;
 }
 
+// The answer that each device asks for every minute brings 200 dishes with other prices, while somebody looks through the menu.
+void hearOthers(Cashier &cashier, DemoTill &demo)
+{
+    DemoTill office(&demo);
+    office.signIn();
+    const auto there = office.till().providers.get<RestaurantDataRepository>(), here = demo.till().providers.get<RestaurantDataRepository>();
+    const auto menu = menuProvider(office.till().providers, demo.demo.restaurantId);
+    if (!QTest::qWaitFor([&] { return menu->isReady(); }))
+        qFatal("The office has no menu.");
+    Waits usual, frames;
+    for (int round = 1; round <= 10; ++round) {
+        JsonObject patch;
+        for (const Dish &dish : menu->value().dishes.all().last(200)) {
+            Dish dearer = dish;
+            dearer.price += 100 * round;
+            patch[jsonText(MenuKeys::dish(dish.id))] = dearer.toJson();
+            if (patch.size() == 50)
+                waitFor(there->change(demo.demo.restaurantId, changeMenu, std::exchange(patch, {})));
+        }
+        waitFor(there->sync(demo.demo.restaurantId));
+        cashier.pause(2500);
+        cashier.turnWheel(usual, {600, 500}, round % 2 ? -20 : 20);
+        launch("Hearing of other prices", here->sync(demo.demo.restaurantId));
+        cashier.turnWheel(frames, {600, 500}, round % 2 ? -20 : 20);
+    }
+    usual.report("each frame as the menu scrolls", 2 * frame);
+    frames.report("the same as 200 dishes change", 2 * frame);
+}
+
 // What a cashier does all the time, with 100 lines on the bill.
 void sellALot(Cashier &cashier, const CartPane &cart)
 {
@@ -178,6 +207,7 @@ struct Sales {
             cashier.type(letters, dish);
             cashier.press(lines, Qt::Key_Return, {}, [&, before = lineCount()] { return lineCount() != before; });
         }
+        cashier.pause(400);                  // an Enter right after another one doesn't count
         cashier.press(questions, Qt::Key_Return, {}, [&] { return cashier.isAsked(); });
         for (int digit = 0; digit < 4; ++digit)   // more at once would come from a scanner
             cashier.hit(Qt::Key_9, "9");
@@ -249,6 +279,7 @@ int main(int argc, char **argv)
     writeMenu(cashier);
     cashier.click("Counter");
     cashier.pause(400);
+    hearOthers(cashier, demo);
     Sales sales;
     for (int i = 0; i < 50; ++i)
         sales.sell(cashier, cart);

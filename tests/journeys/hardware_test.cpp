@@ -148,7 +148,7 @@ TEST_F(Hardware, AScanIsOneWhereverTheCursorStands)
         cashier.click("Quick dish");
         cashier.sees("Dish name");
         cashier.type("Thali");
-        scan("Finish this dish, then scan the next one again.");
+        scan("Finish this, then scan the dish again.");
         EXPECT_EQ(field(), "Thali");
         cashier.press("Escape");
         if (touch)
@@ -158,8 +158,14 @@ TEST_F(Hardware, AScanIsOneWhereverTheCursorStands)
         if (touch)
             cashier.tap("Name or phone");
         cashier.type("98450");
-        scan("Pick the customer, then scan the dish again.");
+        cashier.seesNo("Finish this, then scan the dish again.");
+        scan("Finish this, then scan the dish again.");
         EXPECT_EQ(field(), "98450");
+        cashier.press("Escape");
+        cashier.click("Discount");
+        cashier.sees("Add discount");
+        cashier.seesNo("Finish this, then scan the dish again.");
+        scan("Finish this, then scan the dish again.");
         cashier.press("Escape");
         cashier.click("Save");
         cashier.sees("Payment");

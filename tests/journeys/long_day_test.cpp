@@ -9,9 +9,12 @@
 #include "features/money/party_commands.h"
 #include "features/selling/billing_service.h"
 #include "journeys/person.h"
+#include "pages/orders/orders_controller.h"
+#include "pages/reports/reports_controller.h"
 #include "support/screens/demo_till.h"
 #include "windows/shell/destinations.h"
 #include <QQuickItem>
+#include <QSignalSpy>
 #include <QTest>
 #include <gtest/gtest.h>
 
@@ -23,6 +26,16 @@ int itemsIn(const QQuickItem *item)
     for (const QQuickItem *child : item->childItems())
         count += itemsIn(child);
     return count;
+}
+
+template <class Controller>
+Controller *find(const QQuickItem *item)
+{
+    auto *found = item->findChild<Controller *>({}, Qt::FindDirectChildrenOnly);
+    for (const QQuickItem *child : item->childItems())
+        if (!found)
+            found = find<Controller>(child);
+    return found;
 }
 
 class Seller {
@@ -88,6 +101,9 @@ TEST(LongDay, PagesThatNobodySeesLeaveTheCounterAlone)
     }
     QMetaObject::invokeMethod(shell, "go", Q_ARG(QString, "counter"));
     cashier.sees("60 dishes");
+    auto *reports = find<ReportsController>(window.contentItem());
+    ASSERT_TRUE(reports);
+    QSignalSpy counted(reports, &ReportsController::shown);
     int items = 0;
     for (int number = 0; number < 150; ++number) {
         Seller &seller = number % 3 == 2 ? there : here;
@@ -103,4 +119,12 @@ TEST(LongDay, PagesThatNobodySeesLeaveTheCounterAlone)
             items = itemsIn(window.contentItem());
     }
     EXPECT_LT(itemsIn(window.contentItem()), items + 200);
+    EXPECT_EQ(counted.size(), 0);            // nobody has looked
+    const QString before = reports->subtitle() + reports->extent();
+    QAbstractItemModel *bills = find<OrdersController>(window.contentItem())->bills();
+    const int shown = bills->rowCount();
+    QMetaObject::invokeMethod(shell, "go", Q_ARG(QString, "orders"));
+    cashier.until([&] { return bills->rowCount() > shown; }, "the new bills are listed");
+    QMetaObject::invokeMethod(shell, "go", Q_ARG(QString, "reports"));
+    cashier.until([&] { return reports->subtitle() + reports->extent() != before; }, "the reports know the new bills");
 }

@@ -11,6 +11,7 @@
 #include "features/auth/session_controller.h"
 #include "features/settings/settings_repository.h"
 #include "platform/connectivity.h"
+#include <QTimer>
 
 namespace {
 
@@ -111,6 +112,18 @@ void SyncController::catchUp()
     }
 }
 
+// The orders' own line may lie dead without a word, or outlast the trouble. What is asked on it finds out: it is opened anew, or answers.
+Task<> SyncController::tryLine(std::shared_ptr<SyncController> self)
+{
+    const SignedIn *signedIn = self->m_controller->whoIsSignedIn();
+    const auto orders = self->m_stores.empty() ? nullptr : self->m_stores.back().lock();
+    if (self->m_status.phase != SyncPhase::Offline || !signedIn || !orders)
+        co_return;
+    co_await orders->sync(signedIn->restaurantId);
+    if (self->m_status.phase == SyncPhase::Offline)
+        co_await self->syncNow();
+}
+
 void SyncController::goAgain()
 {
     m_goesAgain = true;
@@ -134,6 +147,8 @@ Task<> SyncController::run(std::shared_ptr<SyncController> self)
     if (self->m_session->isOver())
         outcome = {.error = self->m_controller->error()};
     self->show(outcome);
+    if (outcome.phase == SyncPhase::Offline)
+        QTimer::singleShot(2000, self.get(), [&controller = *self] { launch("Looking for a line", tryLine(controller.shared_from_this())); });
 }
 
 Task<SyncStatus> SyncController::cycle()

@@ -51,6 +51,7 @@ private:
     void tell(SyncPhase phase, const QString &message);
     static Task<> readAccount(std::shared_ptr<SyncController> self);
     void catchUp();
+    static Task<> tryLine(std::shared_ptr<SyncController> self);
     void goAgain();                             // also after the cycle that runs
     void show(SyncStatus status);
 

@@ -5,6 +5,7 @@
 #include "features/data/restaurant_data_repository.h"
 #include "features/delivery/delivery_money.h"
 #include "features/delivery/web_orders.h"
+#include "features/orders/bill_documents.h"
 #include "features/orders/bill_texts.h"
 #include "features/orders/orders_repository.h"
 #include "features/orders/rider.h"
@@ -500,6 +501,17 @@ Task<bool> BillFlow::isStillOpen()
     takeUp(*now);
     say(BillToast::Error, change);
     co_return false;
+}
+
+Task<bool> BillFlow::wasSettledElsewhere()
+{
+    const auto self = shared_from_this();
+    const auto isUntouched = [this] { return isPrinted() && !m_isActing && !m_busy && isAsStored(); };
+    if (!isUntouched())
+        co_return false;
+    const auto read = [id = restaurant().id, bill = m_stored->id](Tx &tx) { return storedBill(tx, id, bill); };
+    const std::optional<Bill> now = co_await m_database->transaction(read);
+    co_return now && now->status != BillStatus::Unpaid && isUntouched() && now->id == m_stored->id;
 }
 
 // Its place among the saved carts, and what the kitchen has done of it, go over to the bill. What a guest had ordered on the website leaves

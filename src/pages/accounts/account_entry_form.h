@@ -20,7 +20,7 @@ class AccountEntryForm : public DialogForm {
     Q_PROPERTY(QVariantList facts READ facts NOTIFY changed FINAL)   // {text, value}
     Q_PROPERTY(QString hint READ hint CONSTANT FINAL)                // what a desktop says below them
     Q_PROPERTY(QString about READ about NOTIFY changed FINAL)        // what a phone says there: what the entry is and how it can change
-    Q_PROPERTY(QVariantList ways READ ways NOTIFY changed FINAL)     // on from here: {value, text, icon}, for go()
+    Q_PROPERTY(QVariant ways READ ways NOTIFY changed FINAL)         // on from here: {value, text, icon}, for go()
     Q_PROPERTY(bool canReverse READ canReverse CONSTANT FINAL)
 public:
     enum class Answer { Bill, Customer, Expenses, Reverse };

@@ -12,11 +12,11 @@ class AccountForm : public FormOf<AccountDraft> {
     Q_PROPERTY(QString title READ title NOTIFY changed FINAL)
     Q_PROPERTY(QString kindLabel READ kindLabel NOTIFY changed FINAL)
     Q_PROPERTY(QString saveLabel READ saveLabel CONSTANT FINAL)
-    Q_PROPERTY(QStringList fields READ fields NOTIFY changed FINAL)          // that this kind has, of the draft's
+    Q_PROPERTY(QVariant fields READ fields NOTIFY changed FINAL)             // that this kind has, of the draft's
     Q_PROPERTY(QString nameHint READ nameHint NOTIFY changed FINAL)
     Q_PROPERTY(QString providerLabel READ providerLabel NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList apps READ appChoices NOTIFY changed FINAL)       // {value, text}
-    Q_PROPERTY(QVariantList networks READ networks CONSTANT FINAL)
+    Q_PROPERTY(QVariant apps READ appChoices NOTIFY changed FINAL)           // {value, text}
+    Q_PROPERTY(QVariant networks READ networks CONSTANT FINAL)
     Q_PROPERTY(QString openingTitle READ openingTitle NOTIFY changed FINAL)
     Q_PROPERTY(QString openingHelp READ openingHelp NOTIFY changed FINAL)
     Q_PROPERTY(QString symbol READ symbol NOTIFY changed FINAL)              // of the currency

@@ -31,9 +31,9 @@ class AccountsController : public RestaurantPage {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QAbstractItemModel *accounts READ accounts CONSTANT FINAL)        // all of them, in their order
-    Q_PROPERTY(QStringList groups READ groups NOTIFY changed FINAL)              // that have an account or a sum
+    Q_PROPERTY(QVariant groups READ groups NOTIFY changed FINAL)                 // that have an account or a sum
     Q_PROPERTY(QVariantMap sums READ sums NOTIFY changed FINAL)                  // by group
-    Q_PROPERTY(QVariantList dues READ dues NOTIFY changed FINAL)                 // {text, value}
+    Q_PROPERTY(QVariant dues READ dues NOTIFY changed FINAL)                     // {text, value}
     Q_PROPERTY(bool hasRiders READ hasRiders NOTIFY changed FINAL)
     Q_PROPERTY(int archived READ archived NOTIFY changed FINAL)
     Q_PROPERTY(bool canAdd READ canAdd NOTIFY changed FINAL)

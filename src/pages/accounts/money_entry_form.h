@@ -22,15 +22,15 @@ class MoneyEntryForm : public FormOf<MoneyEntryDraft> {
     QML_ELEMENT
     Q_PROPERTY(int mode MEMBER m_firstMode FINAL)                            // that it begins with
     Q_PROPERTY(QString accountId MEMBER m_firstAccount FINAL)                // likewise; empty: cash
-    Q_PROPERTY(QVariantList modes READ modes CONSTANT FINAL)                 // {value, text}
+    Q_PROPERTY(QVariant modes READ modes CONSTANT FINAL)                     // {value, text}
     Q_PROPERTY(bool moves READ moves NOTIFY changed FINAL)                   // to another account
     Q_PROPERTY(QString title READ title NOTIFY changed FINAL)
     Q_PROPERTY(QString saveLabel READ saveLabel NOTIFY changed FINAL)
     Q_PROPERTY(QString accountLabel READ accountLabel NOTIFY changed FINAL)
     Q_PROPERTY(QString noteHint READ noteHint NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList accounts READ accounts NOTIFY changed FINAL)     // {value, text}
+    Q_PROPERTY(QVariant accounts READ accounts NOTIFY changed FINAL)         // {value, text}
     Q_PROPERTY(QString accountName READ accountName NOTIFY changed FINAL)    // also of one that a phone doesn't offer, because it is archived
-    Q_PROPERTY(QVariantList targets READ targets NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant targets READ targets NOTIFY changed FINAL)
     Q_PROPERTY(QString symbol READ symbol NOTIFY changed FINAL)              // of the currency
 public:
     enum Mode { MoneyIn = int(MoneyEntryMode::MoneyIn), MoneyOut = int(MoneyEntryMode::MoneyOut), Transfer = int(MoneyEntryMode::Transfer) };

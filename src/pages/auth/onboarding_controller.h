@@ -12,7 +12,7 @@ class OnboardingController : public PageController {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(bool adding MEMBER m_adding NOTIFY changed FINAL)
-    Q_PROPERTY(QStringList steps READ steps NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant steps READ steps NOTIFY changed FINAL)
     Q_PROPERTY(int position READ position NOTIFY stepChanged FINAL)
     Q_PROPERTY(QString step READ step NOTIFY stepChanged FINAL)                  // one of `steps`
     Q_PROPERTY(bool isLast READ isLast NOTIFY stepChanged FINAL)
@@ -22,7 +22,7 @@ class OnboardingController : public PageController {
     Q_PROPERTY(QString restaurantName MEMBER m_restaurantName WRITE setRestaurantName NOTIFY changed FINAL)
     Q_PROPERTY(QString restaurantNameError MEMBER m_restaurantNameError NOTIFY changed FINAL)
 
-    Q_PROPERTY(QVariantList countries READ countries CONSTANT FINAL)             // value, text, mark, trailing
+    Q_PROPERTY(QVariant countries READ countries CONSTANT FINAL)                 // value, text, mark, trailing
     Q_PROPERTY(QString countryName READ countryName NOTIFY changed FINAL)
     Q_PROPERTY(QString countryFlag READ countryFlag NOTIFY changed FINAL)
     Q_PROPERTY(QString country READ country WRITE setCountry NOTIFY changed FINAL)

@@ -15,13 +15,13 @@ class CartPane : public QObject {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("The counter has one.")
-    Q_PROPERTY(QVariantList orderTypes READ types CONSTANT FINAL)
+    Q_PROPERTY(QVariant orderTypes READ types CONSTANT FINAL)
     Q_PROPERTY(CartHeadView head READ head NOTIFY headChanged FINAL)
     Q_PROPERTY(CartCustomerView customer READ customer NOTIFY customerChanged FINAL)
     Q_PROPERTY(CartOptionsView options READ options NOTIFY optionsChanged FINAL)
     Q_PROPERTY(SaveBarView bar READ bar NOTIFY barChanged FINAL)
     Q_PROPERTY(QVariantMap delivery MEMBER m_delivery NOTIFY deliveryChanged FINAL)      // by our riders: see cart_delivery.h
-    Q_PROPERTY(QVariantList sentLines READ sentLines NOTIFY sentLinesChanged FINAL)
+    Q_PROPERTY(QVariant sentLines READ sentLines NOTIFY sentLinesChanged FINAL)
     Q_PROPERTY(QAbstractItemModel *lines READ lines CONSTANT FINAL)
     Q_PROPERTY(QAbstractItemModel *sums READ sums CONSTANT FINAL)
 public:

@@ -1,8 +1,10 @@
 #include "pages/counter/counter_controller.h"
+#include "core/business_day.h"
 #include "core/minutes.h"
 #include "core/widgets/qml_type.h"
 #include "features/desktop/desktop_shell.h"
 #include "features/auth/session_controller.h"
+#include "features/orders/bill_documents.h"
 #include "features/printing/printer_store.h"
 #include "features/selling/bill_flow.h"
 #include "features/selling/table_bills.h"
@@ -59,6 +61,7 @@ void CounterController::open(Restaurant restaurant, BillStart start)
     m_menu.showBill(*m_flow);
     m_cart.open(providers(), m_flow);
     followSavedCarts(restaurant);
+    followBills(restaurant);
     if (m_flow->is<TableBill>() && !m_tables) {
         m_tables = tablesProvider(providers(), m_restaurantId);
         connect(m_tables.get(), &LiveBase::changed, this, &CounterController::changed);
@@ -93,10 +96,33 @@ void CounterController::followSavedCarts(const Restaurant &restaurant)
         connect(carts.get(), &LiveBase::changed, this, &CounterController::changed);
 }
 
+void CounterController::followBills(const Restaurant &restaurant)
+{
+    const auto bills = billsOfDayProvider(providers(), restaurant.id, businessDay(providers().get<Clock>()->now(), restaurant.dayStartMinutes()));
+    if (bills == m_bills)
+        return;
+    if (m_bills)
+        m_bills->disconnect(this);
+    m_bills = bills;
+    connect(bills.get(), &LiveBase::changed, this, [this] { ::launch("The open bill", giveWay(this)); });
+}
+
 void CounterController::comeBack()
 {
-    if (m_flow)
-        m_flow->showGuestAgain();
+    if (!m_flow)
+        return;
+    m_flow->showGuestAgain();
+    ::launch("The open bill", giveWay(this));
+}
+
+// A printed bill that was paid or cancelled elsewhere is nobody's any more: what is typed next is for another guest.
+Task<> CounterController::giveWay(QPointer<CounterController> page)
+{
+    const auto flow = page->m_flow;
+    if (!co_await flow->wasSettledElsewhere() || !page || page->m_flow != flow)
+        co_return;
+    page->m_menu.reset();
+    page->open(flow->restaurant(), {});
 }
 
 void CounterController::startNext()

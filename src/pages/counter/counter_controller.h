@@ -80,6 +80,8 @@ private:
     Task<> add(Dish dish);
     CodeMatch match(const QString &code) const;
     void add(const CodeMatch &match);
+    void followBills(const Restaurant &restaurant);
+    static Task<> giveWay(QPointer<CounterController> page);
     static Task<> addWeighed(QPointer<CounterController> page, Dish dish, double qty);
     Task<> resumeSavedCart();
     Task<> leaveIfAllowed();
@@ -109,6 +111,7 @@ private:
     std::shared_ptr<Live<TableStates>> m_tables;
     std::shared_ptr<Live<HardwareSettings>> m_hardware;
     std::shared_ptr<Live<Printers>> m_printers;
+    std::shared_ptr<Live<QList<Bill>>> m_bills;      // of today
     CounterMenu m_menu;
     CartPane m_cart;
     QTimer m_pause, m_secondTap;

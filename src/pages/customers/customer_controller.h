@@ -11,10 +11,10 @@ class CustomerController : public CustomerLedger {
     Q_PROPERTY(QString contact READ contact NOTIFY changed FINAL)            // "98450 12345 · ananya@example.in"
     Q_PROPERTY(QString phoneOrEmail READ phoneOrEmail NOTIFY changed FINAL)
     Q_PROPERTY(bool archived READ isArchived NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList contacts READ contacts NOTIFY changed FINAL)     // ways to reach them: {value, text, icon}, for reach()
+    Q_PROPERTY(QVariant contacts READ contacts NOTIFY changed FINAL)         // ways to reach them: {value, text, icon}, for reach()
     Q_PROPERTY(QVariantMap balance READ balance NOTIFY changed FINAL)        // {title, amount, hint, sign, used, left, limit, over}; sign: 1 owes
-    Q_PROPERTY(QVariantList actions READ actions NOTIFY changed FINAL)       // with their money: {value, text, icon}, for act()
-    Q_PROPERTY(QVariantList details READ details NOTIFY changed FINAL)       // {icon, label, value, soon}
+    Q_PROPERTY(QVariant actions READ actions NOTIFY changed FINAL)           // with their money: {value, text, icon}, for act()
+    Q_PROPERTY(QVariant details READ details NOTIFY changed FINAL)           // {icon, label, value, soon}
     Q_PROPERTY(QVariantMap place READ place NOTIFY changed FINAL)            // of deliveries: {title, detail, state}; state: 2 pinned, 1 a link, 0 nothing
     Q_PROPERTY(bool seesStatement READ seesStatement NOTIFY changed FINAL)
     Q_PROPERTY(bool hasMore READ hasMore NOTIFY changed FINAL)               // entries than show here

@@ -7,7 +7,7 @@ class CustomerMoneyForm : public PartyMoneyForm {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("Made for a customer.")
-    Q_PROPERTY(QVariantList directions READ directions CONSTANT FINAL)       // of a correction: {value, text}; else empty
+    Q_PROPERTY(QVariant directions READ directions CONSTANT FINAL)           // of a correction: {value, text}; else empty
     Q_PROPERTY(bool adds MEMBER m_adds NOTIFY changed FINAL)
 public:
     CustomerMoneyForm(const Restaurant &restaurant, const Customer &customer, CustomerMoneyMode mode);

@@ -15,7 +15,7 @@ class CustomerRecordForm : public FormOf<CustomerDraft> {
     Q_PROPERTY(QString birthday READ birthday NOTIFY changed FINAL)          // "12 Mar 1990"; empty: none
     Q_PROPERTY(QString anniversary READ anniversary NOTIFY changed FINAL)
     Q_PROPERTY(QVariantMap place READ place NOTIFY changed FINAL)            // what the typed location is: {state, text}, see CustomerController
-    Q_PROPERTY(QVariantList openings READ openings CONSTANT FINAL)           // {value, text}
+    Q_PROPERTY(QVariant openings READ openings CONSTANT FINAL)               // {value, text}
     Q_PROPERTY(bool hasOpening READ hasOpening NOTIFY changed FINAL)
     Q_PROPERTY(bool canRemove READ canRemove NOTIFY changed FINAL)
 public:

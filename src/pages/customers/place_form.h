@@ -16,7 +16,7 @@ class PlaceForm : public DialogForm {
     Q_PROPERTY(QString title MEMBER m_title CONSTANT FINAL)
     Q_PROPERTY(QString search READ search WRITE setSearch NOTIFY changed FINAL)
     Q_PROPERTY(bool searching MEMBER m_isSearching NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList hits READ hits NOTIFY changed FINAL)             // {id, title, detail}
+    Q_PROPERTY(QVariant hits READ hits NOTIFY changed FINAL)                 // {id, title, detail}
     Q_PROPERTY(QString message MEMBER m_message NOTIFY changed FINAL)        // in the place of hits
     Q_PROPERTY(QString pasted READ pasted WRITE setPasted NOTIFY changed FINAL)
     Q_PROPERTY(QString problem MEMBER m_problem NOTIFY changed FINAL)        // with what was pasted

@@ -10,7 +10,7 @@ class StatementController : public CustomerLedger {
     Q_PROPERTY(QVariantList kinds READ kinds CONSTANT FINAL)                 // {value, text}
     Q_PROPERTY(int kind READ kind WRITE setKind NOTIFY changed FINAL)
     Q_PROPERTY(PeriodFilter *period READ period CONSTANT FINAL)
-    Q_PROPERTY(QVariantList totals READ totals NOTIFY changed FINAL)         // {label, value}
+    Q_PROPERTY(QVariant totals READ totals NOTIFY changed FINAL)             // {label, value}
     Q_PROPERTY(QString whyEmpty READ whyEmpty NOTIFY changed FINAL)          // empty while there are entries, or some may come
 public:
     explicit StatementController(QObject *parent = nullptr);

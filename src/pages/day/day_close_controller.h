@@ -15,12 +15,12 @@ class DayCloseController : public RestaurantPage {
     Q_PROPERTY(QString restaurantName READ restaurantName NOTIFY changed FINAL)
     Q_PROPERTY(QString closedBefore READ closedBefore NOTIFY changed FINAL)
     Q_PROPERTY(QString onShift READ onShift NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList sales READ sales NOTIFY changed FINAL)               // these: {label, value}
+    Q_PROPERTY(QVariant sales READ sales NOTIFY changed FINAL)                   // these: {label, value}
     Q_PROPERTY(QString net READ net NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList open READ open NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList payments READ payments NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList tips READ tips NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList moves READ moves NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant open READ open NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant payments READ payments NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant tips READ tips NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant moves READ moves NOTIFY changed FINAL)
     Q_PROPERTY(QString symbol READ symbol NOTIFY changed FINAL)
     Q_PROPERTY(QString opening MEMBER m_opening NOTIFY changed FINAL)            // as typed
     Q_PROPERTY(QString openingHint READ openingHint NOTIFY changed FINAL)

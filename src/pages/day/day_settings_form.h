@@ -24,7 +24,7 @@ public:
 class DaySettingsForm : public SettingsOf<DaySettingsDraft> {
     Q_OBJECT
     QML_ELEMENT
-    Q_PROPERTY(QVariantList billers READ billers NOTIFY changed FINAL)           // {key, text, detail}
+    Q_PROPERTY(QVariant billers READ billers NOTIFY changed FINAL)               // {key, text, detail}
     Q_PROPERTY(QString remindText READ remindText NOTIFY changed FINAL)
     Q_PROPERTY(bool canAdd READ canAdd NOTIFY changed FINAL)
 public:

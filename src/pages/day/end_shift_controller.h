@@ -11,10 +11,10 @@ class EndShiftController : public RestaurantPage {
     Q_PROPERTY(QString shiftId MEMBER m_shiftId FINAL)
     Q_PROPERTY(bool handsOver MEMBER m_handsOver FINAL)
     Q_PROPERTY(QString heading READ heading NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList sales READ sales NOTIFY changed FINAL)               // these: {label, value}
-    Q_PROPERTY(QVariantList payments READ payments NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList tips READ tips NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList drawer READ drawer NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant sales READ sales NOTIFY changed FINAL)                   // these: {label, value}
+    Q_PROPERTY(QVariant payments READ payments NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant tips READ tips NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant drawer READ drawer NOTIFY changed FINAL)
     Q_PROPERTY(QString expected READ expected NOTIFY changed FINAL)
     Q_PROPERTY(QString note READ note NOTIFY changed FINAL)
     Q_PROPERTY(QString symbol READ symbol NOTIFY changed FINAL)

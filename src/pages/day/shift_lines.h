@@ -8,7 +8,7 @@ class ShiftLines : public RestaurantPage {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(int day READ day WRITE setDay NOTIFY changed FINAL)             // 0: none
-    Q_PROPERTY(QVariantList rows READ rows NOTIFY changed FINAL)               // see ReportRows
+    Q_PROPERTY(QVariant rows READ rows NOTIFY changed FINAL)                   // see ReportRows
 public:
     using RestaurantPage::RestaurantPage;
     int day() const { return m_day; }

@@ -44,7 +44,7 @@ class StartShiftForm : public DialogForm {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("Made by those who ask.")
-    Q_PROPERTY(QVariantList billers READ billers NOTIFY changed FINAL)       // {value, text, detail}
+    Q_PROPERTY(QVariant billers READ billers NOTIFY changed FINAL)           // {value, text, detail}
     Q_PROPERTY(QString biller MEMBER m_biller NOTIFY changed FINAL)          // the chosen one's key
     Q_PROPERTY(QString symbol READ symbol CONSTANT FINAL)
     Q_PROPERTY(QString cash MEMBER m_cash NOTIFY changed FINAL)

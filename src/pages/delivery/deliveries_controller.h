@@ -31,7 +31,7 @@ class DeliveriesController : public RestaurantPage {
     Q_PROPERTY(QString pausedTill READ pausedTill NOTIFY changed FINAL)      // "9:30 PM"; empty: they aren't
     Q_PROPERTY(bool pauseWaits READ pauseWaits NOTIFY changed FINAL)         // the website hasn't heard yet of that, or of its end
     Q_PROPERTY(QString stage READ stage WRITE setStage NOTIFY changed FINAL) // that a phone shows
-    Q_PROPERTY(QVariantList stages READ stages NOTIFY changed FINAL)         // {value, text, count, alert}
+    Q_PROPERTY(QVariant stages READ stages NOTIFY changed FINAL)             // {value, text, count, alert}
     Q_PROPERTY(QVariantMap titles READ titles NOTIFY changed FINAL)          // by stage: {title, note, empty}
     Q_PROPERTY(QAbstractItemModel *waiting READ waiting CONSTANT FINAL)
     Q_PROPERTY(QAbstractItemModel *kitchen READ kitchen CONSTANT FINAL)

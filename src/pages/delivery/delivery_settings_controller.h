@@ -10,12 +10,12 @@ class DeliverySettingsController : public SettingsOf<DeliverySetup> {
     Q_PROPERTY(QString symbol READ symbol NOTIFY changed FINAL)
     Q_PROPERTY(QString pin READ pin NOTIFY changed FINAL)                    // "12.971600, 77.594600"; empty: none
     Q_PROPERTY(QString pasted MEMBER m_pasted NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList bands READ bands NOTIFY changed FINAL)           // {km, fee}
+    Q_PROPERTY(QVariant bands READ bands NOTIFY changed FINAL)               // {km, fee}
     Q_PROPERTY(bool canAddBand READ canAddBand NOTIFY changed FINAL)
     Q_PROPERTY(QString bandsProblem READ bandsProblem NOTIFY changed FINAL)
     Q_PROPERTY(QVariantList payments READ payments CONSTANT FINAL)           // {value, text, help}
     Q_PROPERTY(QVariantMap summaries READ summaries NOTIFY changed FINAL)    // by section: area, time, pay, door, riderPay
-    Q_PROPERTY(QVariantList samples READ samples NOTIFY changed FINAL)       // distances to look at: {value, text}
+    Q_PROPERTY(QVariant samples READ samples NOTIFY changed FINAL)           // distances to look at: {value, text}
     Q_PROPERTY(double sample READ sample WRITE setSample NOTIFY changed FINAL)
     Q_PROPERTY(QVariantMap preview READ preview NOTIFY changed FINAL)        // {charge, outside, time, notes}: what a customer pays there
 public:

@@ -15,7 +15,7 @@ class PrepaidForm : public DialogForm {
     QML_UNCREATABLE("Made by showPrepaid().")
     Q_PROPERTY(QString amount READ amount NOTIFY changed FINAL)              // still to come, whoever records some of it meanwhile
     Q_PROPERTY(QString about READ about NOTIFY changed FINAL)                // "Bill SR-044 · Priya."
-    Q_PROPERTY(QVariantList accounts READ accounts NOTIFY changed FINAL)     // with a UPI ID: {value, text}
+    Q_PROPERTY(QVariant accounts READ accounts NOTIFY changed FINAL)         // with a UPI ID: {value, text}
     Q_PROPERTY(QString account READ account WRITE pick NOTIFY changed FINAL)
     Q_PROPERTY(QString upiId READ upiId NOTIFY changed FINAL)
     Q_PROPERTY(QString link READ link NOTIFY changed FINAL)                  // that pays it; empty: none

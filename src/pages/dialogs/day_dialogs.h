@@ -22,7 +22,7 @@ class DayForm : public DialogForm {
     Q_PROPERTY(Calendar *calendar READ calendar CONSTANT FINAL)
     Q_PROPERTY(QString title READ title CONSTANT FINAL)
     Q_PROPERTY(int selected READ selected CONSTANT FINAL)
-    Q_PROPERTY(QVariantList quick READ quick NOTIFY changed FINAL)                 // {text, caption, day, allowed}
+    Q_PROPERTY(QVariant quick READ quick NOTIFY changed FINAL)                     // {text, caption, day, allowed}
 public:
     explicit DayForm(DayQuestion question);
     Calendar *calendar() { return &m_calendar; }

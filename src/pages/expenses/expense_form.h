@@ -24,8 +24,8 @@ class ExpenseForm : public FormOf<ExpenseDraft> {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QString expenseId MEMBER m_expenseId FINAL)                   // empty: a new one
-    Q_PROPERTY(QVariantList categories READ categories NOTIFY changed FINAL) // {value, text, icon}
-    Q_PROPERTY(QVariantList accounts READ accounts NOTIFY changed FINAL)     // {value, text}
+    Q_PROPERTY(QVariant categories READ categories NOTIFY changed FINAL)     // {value, text, icon}
+    Q_PROPERTY(QVariant accounts READ accounts NOTIFY changed FINAL)         // {value, text}
     Q_PROPERTY(QString day READ day NOTIFY changed FINAL)                    // "Today"
     Q_PROPERTY(QString by READ by NOTIFY changed FINAL)                      // "Added by Ravi"
     Q_PROPERTY(QString symbol READ symbol NOTIFY changed FINAL)              // of the currency

@@ -45,27 +45,27 @@ class FeedbackController : public RestaurantPage {
     Q_PROPERTY(bool mayTurnOn READ mayTurnOn NOTIFY changed FINAL)
     Q_PROPERTY(bool hasSite READ hasSite NOTIFY changed FINAL)
     Q_PROPERTY(bool wantsBillQr READ wantsBillQr NOTIFY changed FINAL)       // bills don't print it yet, and this person could change that
-    Q_PROPERTY(QVariantList steps READ steps NOTIFY changed FINAL)           // to the first ratings: {text, done}
+    Q_PROPERTY(QVariant steps READ steps NOTIFY changed FINAL)               // to the first ratings: {text, done}
     Q_PROPERTY(int count READ count NOTIFY changed FINAL)
     Q_PROPERTY(int unread READ unread NOTIFY changed FINAL)
     Q_PROPERTY(int filter READ filter WRITE setFilter NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList filters READ filters NOTIFY changed FINAL)       // {value, text}
+    Q_PROPERTY(QVariant filters READ filters NOTIFY changed FINAL)           // {value, text}
     Q_PROPERTY(QString whyEmpty READ whyEmpty NOTIFY changed FINAL)          // the list
     Q_PROPERTY(QAbstractItemModel *rows READ rows CONSTANT FINAL)
-    Q_PROPERTY(QVariantList newest READ newest NOTIFY changed FINAL)         // RatingRow: all, while they are few
-    Q_PROPERTY(QVariantList waiting READ waiting NOTIFY changed FINAL)       // the first of the unhappy guests
+    Q_PROPERTY(QVariant newest READ newest NOTIFY changed FINAL)             // RatingRow: all, while they are few
+    Q_PROPERTY(QVariant waiting READ waiting NOTIFY changed FINAL)           // the first of the unhappy guests
     Q_PROPERTY(int waitingCount READ waitingCount NOTIFY changed FINAL)
 
     Q_PROPERTY(QString average READ average NOTIFY changed FINAL)            // "4.4"
     Q_PROPERTY(QString from READ from NOTIFY changed FINAL)                  // "from 128 ratings"
     Q_PROPERTY(QString recent READ recent NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList stars READ stars NOTIFY changed FINAL)           // {text, count, share, good}, the best first
-    Q_PROPERTY(QVariantList tags READ tags NOTIFY changed FINAL)             // {text, count, good}
-    Q_PROPERTY(QVariantList praise READ praise NOTIFY changed FINAL)         // the first of them: {text, count, share}
-    Q_PROPERTY(QVariantList complaints READ complaints NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant stars READ stars NOTIFY changed FINAL)               // {text, count, share, good}, the best first
+    Q_PROPERTY(QVariant tags READ tags NOTIFY changed FINAL)                 // {text, count, good}
+    Q_PROPERTY(QVariant praise READ praise NOTIFY changed FINAL)             // the first of them: {text, count, share}
+    Q_PROPERTY(QVariant complaints READ complaints NOTIFY changed FINAL)
     Q_PROPERTY(QVariantMap score READ score NOTIFY changed FINAL)            // {label, value, trend, direction}
-    Q_PROPERTY(QVariantList weeks READ weeks NOTIFY changed FINAL)           // averages, this week's last; 0: nobody rated
-    Q_PROPERTY(QVariantList sources READ sources NOTIFY changed FINAL)       // {text, share, kind}
+    Q_PROPERTY(QVariant weeks READ weeks NOTIFY changed FINAL)               // averages, this week's last; 0: nobody rated
+    Q_PROPERTY(QVariant sources READ sources NOTIFY changed FINAL)           // {text, share, kind}
 public:
     static constexpr int enough = 5;         // ratings before an average says something
 
@@ -165,7 +165,7 @@ class ClosedLoopForm : public DialogForm {
     Q_PROPERTY(QString title READ title CONSTANT FINAL)
     Q_PROPERTY(QString subtitle READ subtitle CONSTANT FINAL)
     Q_PROPERTY(QStringList actions READ actions CONSTANT FINAL)
-    Q_PROPERTY(QStringList done READ done NOTIFY changed FINAL)              // of them
+    Q_PROPERTY(QVariant done READ done NOTIFY changed FINAL)                 // of them
     Q_PROPERTY(QString text READ text WRITE setText NOTIFY changed FINAL)
     Q_PROPERTY(bool unsaved READ isUnsaved NOTIFY changed FINAL)
 public:

@@ -21,8 +21,8 @@ class ReferEarnController : public RestaurantPage {
     Q_PROPERTY(QString underWay READ underWay NOTIFY changed FINAL)          // the withdrawal that is being checked; else empty
     Q_PROPERTY(bool canAddCode READ canAddCode NOTIFY changed FINAL)
     Q_PROPERTY(QString referredBy READ referredBy NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList referrals READ referrals NOTIFY changed FINAL)   // {name, initial, state, tone, joined, earned, earns}
-    Q_PROPERTY(QVariantList history READ history NOTIFY changed FINAL)       // as LedgerEntry shows them
+    Q_PROPERTY(QVariant referrals READ referrals NOTIFY changed FINAL)       // {name, initial, state, tone, joined, earned, earns}
+    Q_PROPERTY(QVariant history READ history NOTIFY changed FINAL)           // as LedgerEntry shows them
 public:
     using RestaurantPage::RestaurantPage;
     bool isKnown() const { return m_wallet.has_value(); }

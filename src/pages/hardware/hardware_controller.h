@@ -19,19 +19,19 @@ class HardwareController : public RestaurantPage {
     Q_PROPERTY(bool canDrawer READ canDrawer NOTIFY changed FINAL)           // it is able to
     Q_PROPERTY(int pin READ pin NOTIFY changed FINAL)                        // of its drawer; 0: there is none
     Q_PROPERTY(int opens READ opens NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList openings READ openings CONSTANT FINAL)           // value, text, help
+    Q_PROPERTY(QVariant openings READ openings CONSTANT FINAL)               // value, text, help
 
     Q_PROPERTY(QString layout READ layout NOTIFY changed FINAL)              // of labels, as typed
     Q_PROPERTY(QString layoutProblem READ layoutProblem NOTIFY changed FINAL)
     Q_PROPERTY(QString layoutKind READ layoutKind NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList layoutKinds READ layoutKinds CONSTANT FINAL)
+    Q_PROPERTY(QVariant layoutKinds READ layoutKinds CONSTANT FINAL)
     Q_PROPERTY(QString code MEMBER m_code NOTIFY changed FINAL)              // to be tried
     Q_PROPERTY(QString codeResult READ codeResult NOTIFY changed FINAL)
 
-    Q_PROPERTY(QVariantList ports READ ports NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant ports READ ports NOTIFY changed FINAL)
     Q_PROPERTY(bool noPorts READ hasNoPorts NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList bauds READ bauds CONSTANT FINAL)
-    Q_PROPERTY(QVariantList requests READ requests CONSTANT FINAL)
+    Q_PROPERTY(QVariant bauds READ bauds CONSTANT FINAL)
+    Q_PROPERTY(QVariant requests READ requests CONSTANT FINAL)
     Q_PROPERTY(QString scaleText READ scaleText NOTIFY changed FINAL)
     Q_PROPERTY(bool scaleFails READ scaleFails NOTIFY changed FINAL)
 

@@ -23,11 +23,11 @@ class HomeController : public PageController {
     Q_PROPERTY(bool delivering READ isDelivering WRITE setDelivering NOTIFY changed FINAL)   // … and that is what they do now
     Q_PROPERTY(bool canSeeReports READ canSeeReports NOTIFY changed FINAL)
     Q_PROPERTY(bool closesDays READ closesDays NOTIFY changed FINAL)                // the restaurant does, and this person may
-    Q_PROPERTY(QVariantList restaurants READ restaurants NOTIFY changed FINAL)      // of the account: id, name, initials, place
+    Q_PROPERTY(QVariant restaurants READ restaurants NOTIFY changed FINAL)          // of the account: id, name, initials, place
     Q_PROPERTY(bool canAddRestaurant READ canAddRestaurant NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList main READ main NOTIFY changed FINAL)                    // of "More": {text, detail, icon, page}
-    Q_PROPERTY(QVariantList groups READ groups NOTIFY changed FINAL)                // {title, rows}
-    Q_PROPERTY(QVariantList device READ device NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant main READ main NOTIFY changed FINAL)                        // of "More": {text, detail, icon, page}
+    Q_PROPERTY(QVariant groups READ groups NOTIFY changed FINAL)                    // {title, rows}
+    Q_PROPERTY(QVariant device READ device NOTIFY changed FINAL)
     Q_PROPERTY(bool syncing MEMBER m_syncing NOTIFY changed FINAL)
 public:
     using PageController::PageController;

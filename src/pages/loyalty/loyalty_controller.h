@@ -10,8 +10,8 @@ class LoyaltyController : public PointsLedger {
     QML_ELEMENT
     Q_PROPERTY(bool shown READ isShown NOTIFY changed FINAL)             // there is something to tell
     Q_PROPERTY(bool on READ isOn NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList balances READ balances NOTIFY changed FINAL) // points, wallet: {icon, label, value, caption, owes}
-    Q_PROPERTY(QVariantList facts READ facts NOTIFY changed FINAL)       // {label, value}
+    Q_PROPERTY(QVariant balances READ balances NOTIFY changed FINAL)     // points, wallet: {icon, label, value, caption, owes}
+    Q_PROPERTY(QVariant facts READ facts NOTIFY changed FINAL)           // {label, value}
     Q_PROPERTY(bool canTopUp READ canTopUp NOTIFY changed FINAL)
     Q_PROPERTY(bool canAdjust READ canAdjust NOTIFY changed FINAL)
     Q_PROPERTY(bool seesHistory READ seesHistory NOTIFY changed FINAL)

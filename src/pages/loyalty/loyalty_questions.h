@@ -45,7 +45,7 @@ class TopUpForm : public DialogForm {
     Q_PROPERTY(QString amount MEMBER m_amount WRITE setAmount NOTIFY changed FINAL)
     Q_PROPERTY(QString help READ help NOTIFY changed FINAL)                  // what becomes of the amount
     Q_PROPERTY(QString error MEMBER m_error NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList accounts READ accounts NOTIFY changed FINAL)     // value, text
+    Q_PROPERTY(QVariant accounts READ accounts NOTIFY changed FINAL)         // value, text
     Q_PROPERTY(QString accountId MEMBER m_accountId NOTIFY changed FINAL)
     Q_PROPERTY(bool saving MEMBER m_saving NOTIFY changed FINAL)
 public:

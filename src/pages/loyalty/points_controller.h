@@ -9,7 +9,7 @@ class PointsController : public PointsLedger {
     Q_PROPERTY(QVariantList kinds READ kinds CONSTANT FINAL)                 // value, text
     Q_PROPERTY(int kind MEMBER m_kind WRITE setKind NOTIFY changed FINAL)    // a PointsKind; -1: all
     Q_PROPERTY(PeriodFilter *period READ period CONSTANT FINAL)
-    Q_PROPERTY(QVariantList totals READ totals NOTIFY changed FINAL)         // {label, value}
+    Q_PROPERTY(QVariant totals READ totals NOTIFY changed FINAL)             // {label, value}
 public:
     explicit PointsController(QObject *parent = nullptr);
     QVariantList kinds() const;

@@ -20,7 +20,7 @@ class CategoryForm : public FormOf<CategoryValues> {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QString categoryId MEMBER m_categoryId FINAL)             // empty: a new one
-    Q_PROPERTY(QVariantList stations READ stations NOTIFY changed FINAL) // value, text, trailing
+    Q_PROPERTY(QVariant stations READ stations NOTIFY changed FINAL)     // value, text, trailing
     Q_PROPERTY(QString photo READ photo NOTIFY changed FINAL)            // the address of what is stored
     Q_PROPERTY(QVariant photoTarget READ photoTarget NOTIFY changed FINAL)
 public:

@@ -76,8 +76,8 @@ class DishForm : public FormOf<DishValues> {
     Q_PROPERTY(QString symbol READ symbol NOTIFY changed FINAL)          // of its money
     Q_PROPERTY(QString photo READ photo NOTIFY changed FINAL)            // the address of what is stored
     Q_PROPERTY(QVariant photoTarget READ photoTarget NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList categories READ categories NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList stations READ stations NOTIFY changed FINAL) // the first one: as its category
+    Q_PROPERTY(QVariant categories READ categories NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant stations READ stations NOTIFY changed FINAL)     // the first one: as its category
     Q_PROPERTY(QString stationName READ stationName NOTIFY changed FINAL)
     Q_PROPERTY(bool ownStation READ hasOwnStation NOTIFY changed FINAL)
     Q_PROPERTY(bool categoryOffQr READ isCategoryOffQr NOTIFY changed FINAL)

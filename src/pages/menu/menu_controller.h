@@ -26,8 +26,8 @@ class MenuController : public RestaurantPage {
     QML_ELEMENT
     Q_PROPERTY(bool ready READ isReady NOTIFY changed FINAL)
     Q_PROPERTY(bool canEdit READ canEdit NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList tabs READ tabs NOTIFY changed FINAL)             // value, text: dishes, categories, stations
-    Q_PROPERTY(QVariantList filters READ filters NOTIFY changed FINAL)       // value, text; none without categories
+    Q_PROPERTY(QVariant tabs READ tabs NOTIFY changed FINAL)                 // value, text: dishes, categories, stations
+    Q_PROPERTY(QVariant filters READ filters NOTIFY changed FINAL)           // value, text; none without categories
     Q_PROPERTY(QString category MEMBER m_category WRITE setCategory NOTIFY changed FINAL)      // empty: all
     Q_PROPERTY(QString search MEMBER m_search WRITE setSearch NOTIFY changed FINAL)
     Q_PROPERTY(QAbstractItemModel *dishes READ dishes CONSTANT FINAL)

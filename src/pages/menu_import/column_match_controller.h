@@ -10,7 +10,7 @@ class ColumnMatchController : public PageController {
     Q_PROPERTY(QString intro READ intro NOTIFY changed FINAL)
     Q_PROPERTY(bool hasHeader MEMBER m_hasHeader NOTIFY changed FINAL)
     Q_PROPERTY(QVariantList columns READ columns NOTIFY changed FINAL)     // {title, sample, field}; field −1: skipped
-    Q_PROPERTY(QVariantList fields READ fields CONSTANT FINAL)             // {value, text}
+    Q_PROPERTY(QVariant fields READ fields CONSTANT FINAL)                 // {value, text}
     Q_PROPERTY(QString missing READ missing NOTIFY changed FINAL)          // what is still to be said; else empty
     Q_PROPERTY(QString readLabel READ readLabel NOTIFY changed FINAL)
 public:

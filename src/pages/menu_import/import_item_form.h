@@ -19,13 +19,13 @@ class ImportItemForm : public DialogForm {
     Q_PROPERTY(QString printedAs READ printedAs CONSTANT FINAL)
     Q_PROPERTY(QString elsewhere READ elsewhere CONSTANT FINAL)           // the category that has it, too
     Q_PROPERTY(QString symbol MEMBER m_symbol CONSTANT FINAL)
-    Q_PROPERTY(QVariantList types READ types CONSTANT FINAL)
+    Q_PROPERTY(QVariant types READ types CONSTANT FINAL)
     Q_PROPERTY(QString name MEMBER m_name NOTIFY changed FINAL)
     Q_PROPERTY(QString category MEMBER m_category NOTIFY changed FINAL)
     Q_PROPERTY(QStringList suggestions READ suggestions NOTIFY changed FINAL)
     Q_PROPERTY(bool sized MEMBER m_sized NOTIFY changed FINAL)
     Q_PROPERTY(QString price MEMBER m_price NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList sizes READ sizes NOTIFY changed FINAL)        // {name, price}
+    Q_PROPERTY(QVariant sizes READ sizes NOTIFY changed FINAL)            // {name, price}
     Q_PROPERTY(int sizeCount READ sizeCount NOTIFY changed FINAL)
     Q_PROPERTY(QString type MEMBER m_type NOTIFY changed FINAL)           // its code
     Q_PROPERTY(bool adds MEMBER m_adds NOTIFY changed FINAL)

@@ -36,10 +36,10 @@ class MenuReviewController : public RestaurantPage {
     Q_PROPERTY(QAbstractItemModel *rows READ rows CONSTANT FINAL)
     Q_PROPERTY(QString summary READ summary NOTIFY changed FINAL)          // "We found 12 items"
     Q_PROPERTY(QString source READ source NOTIFY changed FINAL)            // and how many of them are new
-    Q_PROPERTY(QVariantList notes READ notes NOTIFY changed FINAL)         // {text, warns}
-    Q_PROPERTY(QVariantList rates READ rates NOTIFY changed FINAL)         // {value, text} of GST; empty where nobody needs to choose
+    Q_PROPERTY(QVariant notes READ notes NOTIFY changed FINAL)             // {text, warns}
+    Q_PROPERTY(QVariant rates READ rates NOTIFY changed FINAL)             // {value, text} of GST; empty where nobody needs to choose
     Q_PROPERTY(double rate READ rate WRITE setRate NOTIFY changed FINAL)   // −1: none
-    Q_PROPERTY(QVariantList filters READ filters NOTIFY changed FINAL)     // {value, text}
+    Q_PROPERTY(QVariant filters READ filters NOTIFY changed FINAL)         // {value, text}
     Q_PROPERTY(int filter READ filter WRITE setFilter NOTIFY changed FINAL)
     Q_PROPERTY(QString emptyText READ emptyText NOTIFY changed FINAL)      // where the filter leaves nothing
     Q_PROPERTY(bool allTicked READ allTicked NOTIFY changed FINAL)

@@ -16,7 +16,7 @@ class MenuScanController : public RestaurantPage {
     Q_PROPERTY(QString detail READ detail NOTIFY changed FINAL)
     Q_PROPERTY(double sent READ sent NOTIFY changed FINAL)                 // of the photos, 0 to 1
     Q_PROPERTY(QString sentText READ sentText NOTIFY changed FINAL)        // "2 / 5"
-    Q_PROPERTY(QStringList photoNotes READ photoNotes NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant photoNotes READ photoNotes NOTIFY changed FINAL)
     Q_PROPERTY(bool retakeHelps READ retakeHelps NOTIFY changed FINAL)
     Q_PROPERTY(QString reason READ reason NOTIFY changed FINAL)            // the code of a failure
 public:

@@ -26,7 +26,7 @@ class OffersController : public RestaurantPage {
     Q_OBJECT
     QML_ELEMENT
     // Offers, discounts, charges: value, text, icon, add: "New offer", and what shows while there are none: title, message, examples
-    Q_PROPERTY(QVariantList kinds READ kinds NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant kinds READ kinds NOTIFY changed FINAL)
 public:
     using RestaurantPage::RestaurantPage;
     QVariantList kinds() const;

@@ -7,6 +7,8 @@
 #include "features/data/money_models.h"
 #include "features/delivery/deliveries.h"
 #include "features/loyalty/loyalty_board.h"
+#include "features/tables/floor.h"
+#include "features/tables/run_order.h"
 #include "pages/forms/restaurant_page.h"
 #include <QtQml/qqmlregistration.h>
 #include <QVariant>
@@ -36,7 +38,7 @@ class BillController : public RestaurantPage {
     Q_PROPERTY(QVariant lines READ lines NOTIFY changed FINAL)                 // {name, detail, note, amount}
     Q_PROPERTY(QVariant sums READ sums NOTIFY changed FINAL)                   // {label, value, strong}
     Q_PROPERTY(QVariant payments READ payments NOTIFY changed FINAL)           // these: {label, value}
-    Q_PROPERTY(QVariantList paidOnline READ paidOnline NOTIFY changed FINAL)   // {label, detail, value}
+    Q_PROPERTY(QVariant paidOnline READ paidOnline NOTIFY changed FINAL)       // {label, detail, value}
     Q_PROPERTY(QVariant loyalty READ loyalty NOTIFY changed FINAL)
     Q_PROPERTY(QVariant customerNow READ customerNow NOTIFY changed FINAL)
     Q_PROPERTY(QVariantMap platform READ platform NOTIFY changed FINAL)        // these: see delivery_cards.h
@@ -132,5 +134,7 @@ private:
     Shown<ById<Customer>> m_customers;
     Shown<LoyaltyBoard> m_points;
     Shown<Deliveries> m_deliveries;
+    Shown<TableStates> m_tables;
+    Shown<Floor> m_floor;
     Shown<QString> m_site;                   // the name of the guest website; empty: there is none
 };

@@ -58,11 +58,11 @@ class OrdersController : public RestaurantPage {
     Q_PROPERTY(QString search READ search WRITE setSearch NOTIFY changed FINAL)
     Q_PROPERTY(int filter READ filter WRITE setFilter NOTIFY changed FINAL)
     Q_PROPERTY(QVariant states READ states NOTIFY changed FINAL)               // filters: {value, text, count}; -1: nobody knows
-    Q_PROPERTY(QVariantList kinds READ kinds CONSTANT FINAL)
+    Q_PROPERTY(QVariant kinds READ kinds CONSTANT FINAL)
     Q_PROPERTY(bool isEmpty READ isEmpty NOTIFY changed FINAL)
     Q_PROPERTY(QString emptyTitle READ emptyTitle NOTIFY changed FINAL)
     Q_PROPERTY(QString whyEmpty READ whyEmpty NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList examples READ examples NOTIFY changed FINAL)       // of what will stand in an empty list: {title, detail}
+    Q_PROPERTY(QVariant examples READ examples NOTIFY changed FINAL)           // of what will stand in an empty list: {title, detail}
     Q_PROPERTY(QString shownBill MEMBER m_shownBill NOTIFY changed FINAL)      // beside the list; empty: none
     Q_PROPERTY(bool keepsBill READ keepsBill WRITE setKeepsBill NOTIFY changed FINAL)   // something is being done with that bill
     Q_PROPERTY(QAbstractItemModel *bills READ bills CONSTANT FINAL)
@@ -96,6 +96,7 @@ public:
 protected:
     void start() override;
     void update() override;
+    void fetch() override;
 
 private:
     int todayNow() const;
@@ -105,7 +106,7 @@ private:
     void showTables();
     void showChosen();
     QString sumText(int day) const;                                            // "84 bills", and below it what they come to
-    static Task<> fetch(QPointer<OrdersController> page, int day);
+    static Task<> load(QPointer<OrdersController> page, int day);
     static Task<> askDay(QPointer<OrdersController> page);
 
     Shown<QList<Bill>> m_bills;

@@ -10,7 +10,7 @@ class OutletReportController : public RestaurantPage {
     QML_ELEMENT
     Q_PROPERTY(QVariantList periods READ periods CONSTANT FINAL)             // {value, text}
     Q_PROPERTY(int period READ period WRITE setPeriod NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList choices READ choices NOTIFY changed FINAL)       // of outlets, "" for all; empty: there is only one
+    Q_PROPERTY(QVariant choices READ choices NOTIFY changed FINAL)           // of outlets, "" for all; empty: there is only one
     Q_PROPERTY(QString outlet READ outlet WRITE setOutlet NOTIFY changed FINAL)
     Q_PROPERTY(bool loading MEMBER m_loading NOTIFY changed FINAL)
     Q_PROPERTY(QString error MEMBER m_error NOTIFY changed FINAL)            // why there are no figures
@@ -18,7 +18,7 @@ class OutletReportController : public RestaurantPage {
     Q_PROPERTY(QVariantMap sum READ sum NOTIFY changed FINAL)                // {text, value, detail, figures}
     Q_PROPERTY(QString missing READ missing NOTIFY changed FINAL)            // outlets that aren't in it
     Q_PROPERTY(QString unpaid READ unpaid NOTIFY changed FINAL)              // bills to look after
-    Q_PROPERTY(QVariantList parts READ parts NOTIFY changed FINAL)           // cards: {title, rows, note}
+    Q_PROPERTY(QVariant parts READ parts NOTIFY changed FINAL)               // cards: {title, rows, note}
     Q_PROPERTY(bool canExport READ canExport NOTIFY changed FINAL)
 public:
     using RestaurantPage::RestaurantPage;

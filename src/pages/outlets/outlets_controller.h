@@ -8,7 +8,7 @@ class OutletsController : public RestaurantPage {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QString sharedMenu READ sharedMenu NOTIFY changed FINAL)      // whose menu goes where
-    Q_PROPERTY(QVariantList outlets READ outlets NOTIFY changed FINAL)       // {id, text, help, kitchen}
+    Q_PROPERTY(QVariant outlets READ outlets NOTIFY changed FINAL)           // {id, text, help, kitchen}
     Q_PROPERTY(bool loading MEMBER m_loading NOTIFY changed FINAL)
     Q_PROPERTY(bool saving MEMBER m_saving NOTIFY changed FINAL)
     Q_PROPERTY(QString error MEMBER m_error NOTIFY changed FINAL)            // why there may be others than these

@@ -11,12 +11,12 @@ class SharedMenuController : public RestaurantPage {
     Q_PROPERTY(bool ready MEMBER m_isReady NOTIFY changed FINAL)
     Q_PROPERTY(QString error MEMBER m_error NOTIFY changed FINAL)            // why it isn't
     Q_PROPERTY(bool busy MEMBER m_busy NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList outlets READ outlets NOTIFY changed FINAL)       // {value, text}
+    Q_PROPERTY(QVariant outlets READ outlets NOTIFY changed FINAL)           // {value, text}
     Q_PROPERTY(QString master READ master WRITE setMaster NOTIFY changed FINAL)
-    Q_PROPERTY(QStringList followers READ followers NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant followers READ followers NOTIFY changed FINAL)
     Q_PROPERTY(bool keepsPrices READ keepsPrices WRITE setKeepsPrices NOTIFY changed FINAL)
     Q_PROPERTY(bool copiesItems READ copiesItems WRITE setCopiesItems NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList preview READ preview NOTIFY changed FINAL)       // {text, value, detail}; empty: nobody has asked for one
+    Q_PROPERTY(QVariant preview READ preview NOTIFY changed FINAL)           // {text, value, detail}; empty: nobody has asked for one
     Q_PROPERTY(QString published READ published NOTIFY changed FINAL)        // when, and by whom
     Q_PROPERTY(bool unsaved READ isUnsaved NOTIFY changed FINAL)
     Q_PROPERTY(bool canPublish READ canPublish NOTIFY changed FINAL)

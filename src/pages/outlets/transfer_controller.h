@@ -28,13 +28,13 @@ class TransferController : public RestaurantPage {
     Q_PROPERTY(QString way READ way NOTIFY changed FINAL)                    // from where to where
     Q_PROPERTY(QString status READ status NOTIFY changed FINAL)
     Q_PROPERTY(int tone READ tone NOTIFY changed FINAL)
-    Q_PROPERTY(QStringList steps READ steps NOTIFY changed FINAL)            // "Sent by Abdul Rahman, 31/12 09:15"
-    Q_PROPERTY(QStringList notes READ notes NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant steps READ steps NOTIFY changed FINAL)               // "Sent by Abdul Rahman, 31/12 09:15"
+    Q_PROPERTY(QVariant notes READ notes NOTIFY changed FINAL)
     Q_PROPERTY(bool needsInvoice READ needsInvoice NOTIFY changed FINAL)
     Q_PROPERTY(bool answers READ answers NOTIFY changed FINAL)               // a request of another outlet
     Q_PROPERTY(bool receives READ receives NOTIFY changed FINAL)
     Q_PROPERTY(QAbstractItemModel *lines READ lines CONSTANT FINAL)          // to fill in, while it does one of these
-    Q_PROPERTY(QVariantList facts READ facts NOTIFY changed FINAL)           // else: {label, value, caption, lost}
+    Q_PROPERTY(QVariant facts READ facts NOTIFY changed FINAL)               // else: {label, value, caption, lost}
     Q_PROPERTY(QString markup MEMBER m_markup NOTIFY changed FINAL)
     Q_PROPERTY(QString arrivalNote MEMBER m_arrivalNote NOTIFY changed FINAL)
     Q_PROPERTY(bool unsaved READ isUnsaved NOTIFY changed FINAL)

@@ -28,7 +28,7 @@ class GatewayForm : public FormOf<GatewayDraft> {
     Q_PROPERTY(bool hasGateway READ hasGateway NOTIFY changed FINAL)
     Q_PROPERTY(QString savedTitle READ savedTitle NOTIFY changed FINAL)          // "Razorpay · Test"
     Q_PROPERTY(QString savedDetail READ savedDetail NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList kinds READ kinds CONSTANT FINAL)
+    Q_PROPERTY(QVariant kinds READ kinds CONSTANT FINAL)
     Q_PROPERTY(QString kindName READ kindName NOTIFY changed FINAL)              // of the chosen one, as all that follows
     Q_PROPERTY(QString help READ help NOTIFY changed FINAL)
     Q_PROPERTY(QString keyLabel READ keyLabel NOTIFY changed FINAL)
@@ -37,7 +37,7 @@ class GatewayForm : public FormOf<GatewayDraft> {
     Q_PROPERTY(QString secretHelp READ secretHelp NOTIFY changed FINAL)
     Q_PROPERTY(bool keepsSecret READ keepsSecret NOTIFY changed FINAL)           // an empty one changes nothing
     Q_PROPERTY(bool hasWebsiteName READ hasWebsiteName NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList accounts READ accounts NOTIFY changed FINAL)         // {value, text, help}
+    Q_PROPERTY(QVariant accounts READ accounts NOTIFY changed FINAL)             // {value, text, help}
     Q_PROPERTY(bool canAddAccount READ canAddAccount NOTIFY changed FINAL)       // there is none with the gateway's name
     Q_PROPERTY(bool paysOnSite READ paysOnSite NOTIFY changed FINAL)
     Q_PROPERTY(bool paysByBill READ paysByBill NOTIFY changed FINAL)

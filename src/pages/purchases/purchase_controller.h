@@ -17,7 +17,7 @@ class PurchaseController : public RestaurantPage {
     Q_PROPERTY(QString label READ label NOTIFY changed FINAL)                // "PO-18 · Metro Wholesale"
     Q_PROPERTY(QString initials READ initials NOTIFY changed FINAL)
     Q_PROPERTY(QString status READ status NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList lines READ lines NOTIFY changed FINAL)           // {name, quantity, unit, amount, detail, short, back}
+    Q_PROPERTY(QVariant lines READ lines NOTIFY changed FINAL)               // {name, quantity, unit, amount, detail, short, back}
     Q_PROPERTY(QString total READ total NOTIFY changed FINAL)                // empty: no prices
     Q_PROPERTY(QString note READ note NOTIFY changed FINAL)
     Q_PROPERTY(bool isOpen READ isOpen NOTIFY changed FINAL)                 // an order that hasn't come
@@ -26,7 +26,7 @@ class PurchaseController : public RestaurantPage {
     // Of a bill on its supplier's account; else empty: {text, value, detail, late, paid, supplier}
     Q_PROPERTY(QVariantMap due READ due NOTIFY changed FINAL)
     Q_PROPERTY(QVariantMap next READ next NOTIFY changed FINAL)              // the main thing to do: {value, text, icon}, for act(); or empty
-    Q_PROPERTY(QVariantList actions READ actions NOTIFY changed FINAL)       // the others
+    Q_PROPERTY(QVariant actions READ actions NOTIFY changed FINAL)           // the others
 public:
     using RestaurantPage::RestaurantPage;
     void setKey(const QString &key);

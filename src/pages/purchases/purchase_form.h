@@ -43,7 +43,7 @@ class PurchaseForm : public FormOf<PurchaseValues> {
     Q_PROPERTY(QString saveLabel READ saveLabel NOTIFY changed FINAL)
     Q_PROPERTY(QString hint READ hint NOTIFY changed FINAL)          // on the items
     Q_PROPERTY(QString symbol READ symbol NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList suppliers READ suppliers NOTIFY changed FINAL)       // {value, text, phone, trailing}
+    Q_PROPERTY(QVariant suppliers READ suppliers NOTIFY changed FINAL)           // {value, text, phone, trailing}
     Q_PROPERTY(QString supplier READ supplierName NOTIFY changed FINAL)
     Q_PROPERTY(QString owed READ owed NOTIFY changed FINAL)          // to them already: "owed ₹3000"
     Q_PROPERTY(QString expected READ expected NOTIFY changed FINAL)  // "Any time"
@@ -55,7 +55,7 @@ class PurchaseForm : public FormOf<PurchaseValues> {
     Q_PROPERTY(QString restHelp READ restHelp NOTIFY changed FINAL)
     Q_PROPERTY(QString linesAmount READ linesAmount NOTIFY changed FINAL)        // in a field that stands empty for it
     Q_PROPERTY(QString billAmount READ billAmount NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList accounts READ accounts NOTIFY changed FINAL)         // {value, text}
+    Q_PROPERTY(QVariant accounts READ accounts NOTIFY changed FINAL)             // {value, text}
     Q_PROPERTY(QString payment READ payment NOTIFY changed FINAL)    // "Pay later · due 14 Jan"
     Q_PROPERTY(bool paysNow READ paysNow NOTIFY changed FINAL)
     Q_PROPERTY(QString paying READ paying NOTIFY changed FINAL)      // what saving does with money: "₹4907 paid from Cash"

@@ -16,7 +16,7 @@ class StockBackForm : public DialogForm {
     Q_PROPERTY(QString intro READ intro CONSTANT FINAL)
     Q_PROPERTY(QVariantList choices READ choices CONSTANT FINAL)             // {value, text, detail, icon}
     Q_PROPERTY(QString choice MEMBER m_choice WRITE setChoice NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList lines READ lines NOTIFY changed FINAL)           // {name, detail, quantity, unit}
+    Q_PROPERTY(QVariant lines READ lines NOTIFY changed FINAL)               // {name, detail, quantity, unit}
     Q_PROPERTY(QString saveLabel READ saveLabel NOTIFY changed FINAL)
     Q_PROPERTY(bool unsaved READ isUnsaved NOTIFY changed FINAL)
     Q_PROPERTY(QString error MEMBER m_error NOTIFY changed FINAL)

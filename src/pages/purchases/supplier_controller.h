@@ -14,11 +14,11 @@ class SupplierController : public RestaurantPage {
     Q_PROPERTY(bool gone READ isGone NOTIFY changed FINAL)                   // there is none
     Q_PROPERTY(QString name READ name NOTIFY changed FINAL)
     Q_PROPERTY(QVariantMap balance READ balance NOTIFY changed FINAL)        // {text, value, detail, late, paid}
-    Q_PROPERTY(QVariantList ages READ ages NOTIFY changed FINAL)             // of what is owed: {text, value, late}; empty: nothing is
-    Q_PROPERTY(QVariantList ways READ ways NOTIFY changed FINAL)             // to go on: {value, text, icon}, for act()
-    Q_PROPERTY(QVariantList actions READ actions NOTIFY changed FINAL)       // that are rarer
-    Q_PROPERTY(QVariantList openBills READ openBills NOTIFY changed FINAL)   // {purchaseKey, text, detail, amount, late}; without a key it doesn't open
-    Q_PROPERTY(QVariantList bills READ bills NOTIFY changed FINAL)           // the last ones, in the same way
+    Q_PROPERTY(QVariant ages READ ages NOTIFY changed FINAL)                 // of what is owed: {text, value, late}; empty: nothing is
+    Q_PROPERTY(QVariant ways READ ways NOTIFY changed FINAL)                 // to go on: {value, text, icon}, for act()
+    Q_PROPERTY(QVariant actions READ actions NOTIFY changed FINAL)           // that are rarer
+    Q_PROPERTY(QVariant openBills READ openBills NOTIFY changed FINAL)       // {purchaseKey, text, detail, amount, late}; without a key it doesn't open
+    Q_PROPERTY(QVariant bills READ bills NOTIFY changed FINAL)               // the last ones, in the same way
     Q_PROPERTY(int billCount READ billCount NOTIFY changed FINAL)            // of all
     Q_PROPERTY(QString details READ details NOTIFY changed FINAL)            // a line for each
     Q_PROPERTY(bool canEdit READ canEdit NOTIFY changed FINAL)

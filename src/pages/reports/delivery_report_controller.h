@@ -16,11 +16,11 @@ class DeliveryReportController : public RestaurantPage {
     Q_PROPERTY(QString note READ note NOTIFY changed FINAL)
     Q_PROPERTY(QVariantList tiles READ tiles NOTIFY changed FINAL)               // {text, value}
     Q_PROPERTY(QVariantMap riders READ riders NOTIFY changed FINAL)              // {rows, sum, note}: cards
-    Q_PROPERTY(QStringList columns READ columns NOTIFY changed FINAL)            // of the same as a table …
-    Q_PROPERTY(QVariantList table READ table NOTIFY changed FINAL)               // … {cells, short}; the last is the sum
-    Q_PROPERTY(QVariantList bills READ bills NOTIFY changed FINAL)               // {label, value, caption}
+    Q_PROPERTY(QVariant columns READ columns NOTIFY changed FINAL)               // of the same as a table …
+    Q_PROPERTY(QVariant table READ table NOTIFY changed FINAL)                   // … {cells, short}; the last is the sum
+    Q_PROPERTY(QVariant bills READ bills NOTIFY changed FINAL)                   // {label, value, caption}
     Q_PROPERTY(QString waiting READ waiting NOTIFY changed FINAL)                // "2 out now · 1 waiting for a rider"
-    Q_PROPERTY(QVariantList web READ web NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant web READ web NOTIFY changed FINAL)
 public:
     using RestaurantPage::RestaurantPage;
     void setFrom(int day);

@@ -21,7 +21,7 @@ class ExportForm : public DialogForm {
     Q_PROPERTY(int format READ format WRITE setFormat NOTIFY changed FINAL)
     Q_PROPERTY(int kind READ kind WRITE setKind NOTIFY changed FINAL)
     Q_PROPERTY(bool purchases READ purchases WRITE setPurchases NOTIFY changed FINAL)      // in a file for Tally
-    Q_PROPERTY(QVariantList groups READ groups NOTIFY formatChanged FINAL)      // {text, kinds: [{value, text, help, icon, excelOnly, allowed}]}
+    Q_PROPERTY(QVariant groups READ groups NOTIFY formatChanged FINAL)          // {text, kinds: [{value, text, help, icon, excelOnly, allowed}]}
     Q_PROPERTY(bool forTally READ isForTally NOTIFY formatChanged FINAL)
     Q_PROPERTY(QString exportLabel READ exportLabel NOTIFY changed FINAL)       // "Export GSTR-1"
 public:

@@ -36,7 +36,7 @@ class ReportDetailController : public RestaurantPage {
     Q_PROPERTY(QString label READ label NOTIFY changed FINAL)
     Q_PROPERTY(QString value READ value NOTIFY changed FINAL)
     Q_PROPERTY(QString remark READ remark NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList cards READ cards NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant cards READ cards NOTIFY changed FINAL)
     Q_PROPERTY(QString listTitle READ listTitle NOTIFY changed FINAL)
     Q_PROPERTY(QAbstractItemModel *bills READ bills CONSTANT FINAL)
 public:

@@ -23,9 +23,9 @@ class TipPayoutForm : public FormOf<TipPayoutDraft> {
     QML_ELEMENT
     Q_PROPERTY(TipsController *tips MEMBER m_tips FINAL)
     Q_PROPERTY(QString staffId MEMBER m_staffId FINAL)                         // who is paid, if that is clear
-    Q_PROPERTY(QVariantList staff READ staff NOTIFY changed FINAL)             // {value, text, trailing}
-    Q_PROPERTY(QVariantList accounts READ accounts NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList spans READ spans NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant staff READ staff NOTIFY changed FINAL)                 // {value, text, trailing}
+    Q_PROPERTY(QVariant accounts READ accounts NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant spans READ spans NOTIFY changed FINAL)
     Q_PROPERTY(QString owed READ owed NOTIFY changed FINAL)
     Q_PROPERTY(QString symbol READ symbol NOTIFY changed FINAL)
     Q_PROPERTY(QString payLabel READ payLabel NOTIFY changed FINAL)

@@ -10,10 +10,10 @@ class TipsController : public RestaurantPage {
     QML_ELEMENT
     Q_PROPERTY(ReportsController *report MEMBER m_report FINAL)
     Q_PROPERTY(bool hasTips READ hasTips NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList sums READ sums NOTIFY changed FINAL)              // rows: see ReportRows
+    Q_PROPERTY(QVariant sums READ sums NOTIFY changed FINAL)                  // rows: see ReportRows
     Q_PROPERTY(QString heading READ heading NOTIFY changed FINAL)
     Q_PROPERTY(QString owed READ owed NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList people READ people NOTIFY changed FINAL)          // those with an id can be paid out
+    Q_PROPERTY(QVariant people READ people NOTIFY changed FINAL)              // those with an id can be paid out
     Q_PROPERTY(bool canPay READ canPay NOTIFY changed FINAL)
     Q_PROPERTY(QString missing READ missing NOTIFY changed FINAL)             // what has to be here before anybody is paid
 public:

@@ -14,7 +14,7 @@ class CollectForm : public DialogForm {
     Q_PROPERTY(QString title READ title CONSTANT FINAL)
     Q_PROPERTY(QString detail READ detail CONSTANT FINAL)
     Q_PROPERTY(QString symbol READ symbol CONSTANT FINAL)
-    Q_PROPERTY(QVariantList modes READ modes CONSTANT FINAL)                 // {value, text}
+    Q_PROPERTY(QVariant modes READ modes CONSTANT FINAL)                     // {value, text}
     Q_PROPERTY(int mode READ mode WRITE setMode NOTIFY changed FINAL)
     Q_PROPERTY(QString typed READ typed WRITE setTyped NOTIFY changed FINAL) // cash: all that was given, or the part of it that is no UPI
     Q_PROPERTY(QString restLabel READ restLabel NOTIFY changed FINAL)        // "Give back"

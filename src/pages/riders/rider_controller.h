@@ -17,13 +17,13 @@ class RiderController : public RiderWork {
     Q_PROPERTY(int delivered READ delivered NOTIFY changed FINAL)            // today
     Q_PROPERTY(QString collected READ collected NOTIFY changed FINAL)        // likewise: "₹5412 collected"; empty: nothing
     Q_PROPERTY(int tab MEMBER m_tab NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList tabs READ tabs NOTIFY changed FINAL)             // {value, text}
-    Q_PROPERTY(QVariantList list READ list NOTIFY changed FINAL)             // the cards of the tab
+    Q_PROPERTY(QVariant tabs READ tabs NOTIFY changed FINAL)                 // {value, text}
+    Q_PROPERTY(QVariant list READ list NOTIFY changed FINAL)                 // the cards of the tab
     Q_PROPERTY(int waiting READ waiting NOTIFY changed FINAL)                // at the counter
     Q_PROPERTY(QVariantList stops READ stops NOTIFY changed FINAL)           // for a trip, the nearest first: {deliveryId, text, detail, ticked}
-    Q_PROPERTY(QVariantList earlier READ earlier NOTIFY changed FINAL)       // closed today: {deliveryId, done, text, detail, total, time}
+    Q_PROPERTY(QVariant earlier READ earlier NOTIFY changed FINAL)           // closed today: {deliveryId, done, text, detail, total, time}
     Q_PROPERTY(QString stillOpen READ stillOpen NOTIFY changed FINAL)        // why the duty can't end; else empty
-    Q_PROPERTY(QVariantList collections READ collections NOTIFY changed FINAL)   // at today's doors: {text, value}
+    Q_PROPERTY(QVariant collections READ collections NOTIFY changed FINAL)       // at today's doors: {text, value}
     Q_PROPERTY(QString refused READ refused NOTIFY changed FINAL)            // what the server didn't take after a ride without a signal
 public:
     enum Tab { ToPickUp, OnTheWay, Done };

@@ -12,8 +12,8 @@ class RidersController : public RestaurantPage {
     QML_ELEMENT
     Q_PROPERTY(bool ready READ isReady NOTIFY changed FINAL)
     Q_PROPERTY(bool hasMap READ hasMap NOTIFY changed FINAL)                 // this person may know where they are
-    Q_PROPERTY(QVariantList riders READ riders NOTIFY changed FINAL)         // {uid, initials, name, onDuty, state, cash, last, takes}
-    Q_PROPERTY(QVariantList seen READ seen NOTIFY changed FINAL)             // {uid, text, brings}
+    Q_PROPERTY(QVariant riders READ riders NOTIFY changed FINAL)             // {uid, initials, name, onDuty, state, cash, last, takes}
+    Q_PROPERTY(QVariant seen READ seen NOTIFY changed FINAL)                 // {uid, text, brings}
     Q_PROPERTY(QString whyNoneSeen READ whyNoneSeen NOTIFY changed FINAL)
 public:
     explicit RidersController(QObject *parent = nullptr);

@@ -21,15 +21,15 @@ class BillingSettingsController : public SettingsOf<BillingDraft> {
     Q_PROPERTY(QVariant slip READ slip NOTIFY changed FINAL)                 // that the draft prints
 
     Q_PROPERTY(QVariantList resets READ resets CONSTANT FINAL)               // value, text; of all choices
-    Q_PROPERTY(QVariantList months READ months CONSTANT FINAL)
-    Q_PROPERTY(QVariantList roundings READ roundings CONSTANT FINAL)
-    Q_PROPERTY(QVariantList onSaves READ onSaves CONSTANT FINAL)             // with help
+    Q_PROPERTY(QVariant months READ months CONSTANT FINAL)
+    Q_PROPERTY(QVariant roundings READ roundings CONSTANT FINAL)
+    Q_PROPERTY(QVariant onSaves READ onSaves CONSTANT FINAL)                 // with help
 
     Q_PROPERTY(QVariantList orderTypes READ orderTypes CONSTANT FINAL)
-    Q_PROPERTY(QVariantList team READ team NOTIFY changed FINAL)             // id, name, role, points: of the pool of tips
+    Q_PROPERTY(QVariant team READ team NOTIFY changed FINAL)                 // id, name, role, points: of the pool of tips
 
     Q_PROPERTY(QString firstBill READ firstBill NOTIFY changed FINAL)
-    Q_PROPERTY(QStringList resetHints READ resetHints NOTIFY changed FINAL)  // of each choice
+    Q_PROPERTY(QVariant resetHints READ resetHints NOTIFY changed FINAL)     // of each choice
     Q_PROPERTY(QString resetHint READ resetHint NOTIFY changed FINAL)
     Q_PROPERTY(bool resetsYearly READ resetsYearly NOTIFY changed FINAL)
     Q_PROPERTY(bool resetsByCount READ resetsByCount NOTIFY changed FINAL)

@@ -10,10 +10,10 @@ class KotRoutingController : public RestaurantPage {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(bool hasPrinters READ hasPrinters NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList routes READ routes NOTIFY changed FINAL)         // id, name, detail, printer; tone, a Tint
+    Q_PROPERTY(QVariant routes READ routes NOTIFY changed FINAL)             // id, name, detail, printer; tone, a Tint
     Q_PROPERTY(QVariantMap master READ master NOTIFY changed FINAL)          // id, name, detail, always, own: it prints nothing else; empty: no master KOT
     Q_PROPERTY(QVariantList masterChoices READ masterChoices NOTIFY changed FINAL)   // value, text, help, icon
-    Q_PROPERTY(QVariantList unused READ unused NOTIFY changed FINAL)         // printers that were to print it: id, name, note
+    Q_PROPERTY(QVariant unused READ unused NOTIFY changed FINAL)             // printers that were to print it: id, name, note
     Q_PROPERTY(bool testing MEMBER m_isTesting NOTIFY changed FINAL)
     Q_PROPERTY(QVariant tested MEMBER m_tested NOTIFY changed FINAL)         // whether the last test was sent, if there was one
 public:

@@ -11,9 +11,9 @@ class KotStationsForm : public DialogForm {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("Made by those who ask.")
-    Q_PROPERTY(QVariantList stations READ stations CONSTANT FINAL)           // id, name; none when there is nothing to choose
+    Q_PROPERTY(QVariant stations READ stations CONSTANT FINAL)               // id, name; none when there is nothing to choose
     Q_PROPERTY(bool takesAll READ takesAll WRITE setTakesAll NOTIFY changed FINAL)
-    Q_PROPERTY(QStringList taken READ taken NOTIFY changed FINAL)            // ids
+    Q_PROPERTY(QVariant taken READ taken NOTIFY changed FINAL)               // ids
     Q_PROPERTY(QString stationsHint READ stationsHint NOTIFY changed FINAL)
     Q_PROPERTY(QString problem MEMBER m_problem NOTIFY changed FINAL)        // that keeps it from being saved
 public:

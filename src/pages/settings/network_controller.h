@@ -16,12 +16,12 @@ class NetworkController : public RestaurantPage {
     Q_PROPERTY(bool mayHost READ mayHost NOTIFY changed FINAL)
     Q_PROPERTY(bool hosts READ hosts NOTIFY changed FINAL)                   // as the switch shows it
     Q_PROPERTY(QString switching READ switching NOTIFY changed FINAL)        // "Starting host…"; empty when it isn't
-    Q_PROPERTY(QVariantList joins READ joins NOTIFY changed FINAL)           // {requestId, title, text}
-    Q_PROPERTY(QVariantList peers READ peers NOTIFY changed FINAL)           // {name, address, own}
+    Q_PROPERTY(QVariant joins READ joins NOTIFY changed FINAL)               // {requestId, title, text}
+    Q_PROPERTY(QVariant peers READ peers NOTIFY changed FINAL)               // {name, address, own}
     Q_PROPERTY(QString place READ place NOTIFY changed FINAL)                // of this host: "192.168.1.20 · port 8790"
     Q_PROPERTY(QString code READ code NOTIFY changed FINAL)                  // of this host; empty without a network
     Q_PROPERTY(QString host READ host NOTIFY changed FINAL)                  // that was joined: its address
-    Q_PROPERTY(QVariantList found READ found NOTIFY changed FINAL)           // {name, address}: that this device could join now
+    Q_PROPERTY(QVariant found READ found NOTIFY changed FINAL)               // {name, address}: that this device could join now
     Q_PROPERTY(bool joining READ isJoining NOTIFY changed FINAL)
     Q_PROPERTY(QVariantMap firewall READ firewall NOTIFY changed FINAL)      // {title, isFine, problem, action, busy}; empty where there is none
     Q_PROPERTY(QStringList tips READ tips CONSTANT FINAL)

@@ -28,7 +28,7 @@ class PlatformsController : public RestaurantPage {
     QML_ELEMENT
     Q_PROPERTY(QAbstractItemModel *platforms READ platforms CONSTANT FINAL)
     Q_PROPERTY(bool isEmpty READ isEmpty NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList suggestions READ suggestions NOTIFY changed FINAL)   // {name, detail, initials, brand, done}: to set up with one tap
+    Q_PROPERTY(QVariant suggestions READ suggestions NOTIFY changed FINAL)       // {name, detail, initials, brand, done}: to set up with one tap
     Q_PROPERTY(QString owed READ owed NOTIFY changed FINAL)                      // by all of them
     Q_PROPERTY(QString owedBy READ owedBy NOTIFY changed FINAL)
     Q_PROPERTY(QString payoutAccount READ payoutAccount NOTIFY changed FINAL)    // that of the app that owes most; empty: there is none, or not for this person

@@ -18,16 +18,16 @@ class PrintStationsController : public RestaurantPage {
     Q_PROPERTY(bool canBills READ canBills NOTIFY changed FINAL)             // it can be switched
     Q_PROPERTY(QString billsHelp READ billsHelp NOTIFY changed FINAL)
     Q_PROPERTY(int kots READ kots NOTIFY changed FINAL)                      // for which stations of the kitchen
-    Q_PROPERTY(QVariantList kotModes READ kotModes CONSTANT FINAL)           // value, text
+    Q_PROPERTY(QVariant kotModes READ kotModes CONSTANT FINAL)               // value, text
     Q_PROPERTY(bool choosesKitchen READ choosesKitchen NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList kitchen READ kitchen NOTIFY changed FINAL)       // value, text
-    Q_PROPERTY(QStringList chosen READ chosen NOTIFY changed FINAL)          // of them
+    Q_PROPERTY(QVariant kitchen READ kitchen NOTIFY changed FINAL)           // value, text
+    Q_PROPERTY(QVariant chosen READ chosen NOTIFY changed FINAL)             // of them
     Q_PROPERTY(QString missing READ missing NOTIFY changed FINAL)            // what it takes and could not print
     Q_PROPERTY(QString status READ status NOTIFY changed FINAL)
     Q_PROPERTY(bool fails READ fails NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList stations READ stations NOTIFY changed FINAL)     // id, name, detail, removable
+    Q_PROPERTY(QVariant stations READ stations NOTIFY changed FINAL)         // id, name, detail, removable
     Q_PROPERTY(QString note READ note NOTIFY changed FINAL)                  // on all of them
-    Q_PROPERTY(QVariantList targets READ targets NOTIFY changed FINAL)       // for this device's bills; none where there is nothing to choose
+    Q_PROPERTY(QVariant targets READ targets NOTIFY changed FINAL)           // for this device's bills; none where there is nothing to choose
     Q_PROPERTY(QString target READ target NOTIFY changed FINAL)
 public:
     explicit PrintStationsController(QObject *parent = nullptr);

@@ -13,12 +13,12 @@ class PrinterSetupForm : public KotStationsForm {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("Made by those who ask.")
-    Q_PROPERTY(QVariantList kinds READ kinds CONSTANT FINAL)                 // value, text
+    Q_PROPERTY(QVariant kinds READ kinds CONSTANT FINAL)                     // value, text
     Q_PROPERTY(int kind READ kind WRITE setKind NOTIFY changed FINAL)
     Q_PROPERTY(bool isTyped READ isTyped NOTIFY changed FINAL)               // its address; other printers are picked
     Q_PROPERTY(QString address READ address WRITE setAddress NOTIFY changed FINAL)
     Q_PROPERTY(QString addressError READ addressError NOTIFY changed FINAL)  // the problem, if it lies there
-    Q_PROPERTY(QVariantList choices READ choices NOTIFY changed FINAL)       // value, text; help, icon, tag, group
+    Q_PROPERTY(QVariant choices READ choices NOTIFY changed FINAL)           // value, text; help, icon, tag, group
     Q_PROPERTY(QString choicesText READ choicesText NOTIFY changed FINAL)    // what they are
     Q_PROPERTY(QString picked READ picked WRITE pick NOTIFY changed FINAL)
     Q_PROPERTY(bool looking MEMBER m_looking NOTIFY changed FINAL)           // for choices

@@ -51,7 +51,7 @@ class PrintersController : public RestaurantPage {
     Q_PROPERTY(bool choosesStations READ choosesStations NOTIFY changed FINAL)       // there are several
     Q_PROPERTY(bool hasKotPrinter READ hasKotPrinter NOTIFY changed FINAL)
     Q_PROPERTY(bool choosesUpi READ choosesUpi NOTIFY changed FINAL)                 // this person
-    Q_PROPERTY(QVariantList upiAccounts READ upiAccounts NOTIFY changed FINAL)       // value, text; the first stands for none
+    Q_PROPERTY(QVariant upiAccounts READ upiAccounts NOTIFY changed FINAL)           // value, text; the first stands for none
     Q_PROPERTY(QString upiAccount READ upiAccount NOTIFY changed FINAL)              // that bills ask to pay into
     Q_PROPERTY(bool hasStationsPage READ hasStationsPage CONSTANT FINAL)
     Q_PROPERTY(QString stations READ stations NOTIFY changed FINAL)                  // which devices print for others

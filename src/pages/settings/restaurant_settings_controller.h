@@ -43,14 +43,14 @@ class RestaurantSettingsController : public SettingsOf<RestaurantDraft> {
     Q_PROPERTY(QString timeZone READ timeZone CONSTANT FINAL)
 
     Q_PROPERTY(QString dial READ dial NOTIFY changed FINAL)                    // what stands before the phone: "+91"
-    Q_PROPERTY(QVariantList currencies READ currencies CONSTANT FINAL)         // value, text
+    Q_PROPERTY(QVariant currencies READ currencies CONSTANT FINAL)             // value, text
 
     Q_PROPERTY(QString logoKey READ logoKey NOTIFY changed FINAL)              // empty: none
     Q_PROPERTY(bool logoBusy MEMBER m_logoBusy NOTIFY changed FINAL)
 
     Q_PROPERTY(bool hours24 MEMBER m_hours24 NOTIFY changed FINAL)             // how this page shows times, and the week
     Q_PROPERTY(int firstDay MEMBER m_firstDay NOTIFY changed FINAL)            // from Monday
-    Q_PROPERTY(QVariantList days READ days NOTIFY changed FINAL)               // from firstDay on: day, name, open, opens, closes
+    Q_PROPERTY(QVariant days READ days NOTIFY changed FINAL)                   // from firstDay on: day, name, open, opens, closes
     Q_PROPERTY(QString hoursSummary READ hoursSummary NOTIFY changed FINAL)
 public:
     using SettingsOf::SettingsOf;

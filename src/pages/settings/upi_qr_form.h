@@ -10,7 +10,7 @@ class UpiQrForm : public QObject {
     QML_ELEMENT
     QML_UNCREATABLE("Belongs to the billing settings.")
     Q_PROPERTY(bool on READ on WRITE setOn NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList accounts READ accounts NOTIFY changed FINAL)     // value, text; the last one stands for a new one
+    Q_PROPERTY(QVariant accounts READ accounts NOTIFY changed FINAL)         // value, text; the last one stands for a new one
     Q_PROPERTY(QString picked READ picked WRITE pick NOTIFY changed FINAL)   // one of these; empty for a new one
     Q_PROPERTY(QString typed READ typed WRITE setTyped NOTIFY changed FINAL) // UPI id of a new one
     Q_PROPERTY(QString problem MEMBER m_problem NOTIFY changed FINAL)

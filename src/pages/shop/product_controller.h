@@ -9,13 +9,13 @@ class ProductController : public ShopPageController {
     QML_ELEMENT
     Q_PROPERTY(QString productId MEMBER m_productId FINAL)
     Q_PROPERTY(QVariant product READ product NOTIFY changed FINAL)        // {kind, kindName, title, subtitle, price, before, off, saving, badge, trending, stock, inStock, buyers}
-    Q_PROPERTY(QStringList pictures READ pictures NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant pictures READ pictures NOTIFY changed FINAL)
     Q_PROPERTY(QString comeback READ comeback NOTIFY changed FINAL)          // "₹300"; empty: none
     Q_PROPERTY(QString comebackLeft READ comebackLeft NOTIFY ticked FINAL)   // "23:59:08"
-    Q_PROPERTY(QVariantList offers READ offers NOTIFY changed FINAL)         // {text, detail, welcome}
-    Q_PROPERTY(QStringList highlights READ highlights NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList blocks READ blocks NOTIFY changed FINAL)         // of the description: {bullet, text}
-    Q_PROPERTY(QVariantList specs READ specs NOTIFY changed FINAL)           // {text, value}
+    Q_PROPERTY(QVariant offers READ offers NOTIFY changed FINAL)             // {text, detail, welcome}
+    Q_PROPERTY(QVariant highlights READ highlights NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant blocks READ blocks NOTIFY changed FINAL)             // of the description: {bullet, text}
+    Q_PROPERTY(QVariant specs READ specs NOTIFY changed FINAL)               // {text, value}
     Q_PROPERTY(int quantity READ quantity WRITE setQuantity NOTIFY changed FINAL)
     Q_PROPERTY(int most READ most NOTIFY changed FINAL)
     Q_PROPERTY(bool added READ wasAdded NOTIFY changed FINAL)                // just now

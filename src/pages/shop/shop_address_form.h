@@ -24,7 +24,7 @@ class ShopAddressForm : public FormOf<ShipDraft> {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QVariant address MEMBER m_address FINAL)              // a ShipTo, if there was one
-    Q_PROPERTY(QVariantList states READ states CONSTANT FINAL)       // {value, text}
+    Q_PROPERTY(QVariant states READ states CONSTANT FINAL)           // {value, text}
 public:
     using FormOf::FormOf;
     QVariantList states() const;

@@ -6,7 +6,7 @@
 class ShopBanner : public ShopPageController {
     Q_OBJECT
     QML_ELEMENT
-    Q_PROPERTY(QVariantList offers READ offers NOTIFY changed FINAL)         // as ShopController has them
+    Q_PROPERTY(QVariant offers READ offers NOTIFY changed FINAL)             // as ShopController has them
 public:
     using ShopPageController::ShopPageController;
     QVariantList offers() const;

@@ -42,7 +42,7 @@ class ShopCartController : public ShopPageController {
     Q_PROPERTY(bool loading READ isLoading NOTIFY changed FINAL)             // there are no prices yet
     Q_PROPERTY(bool failed READ hasFailed NOTIFY changed FINAL)              // … nor will there be, without another try
     Q_PROPERTY(QAbstractItemModel *lines READ lines CONSTANT FINAL)
-    Q_PROPERTY(QVariantList gone READ gone NOTIFY changed FINAL)             // what can't be had: {productId, text}
+    Q_PROPERTY(QVariant gone READ gone NOTIFY changed FINAL)                 // what can't be had: {productId, text}
     Q_PROPERTY(QString offer READ offer NOTIFY changed FINAL)                // that holds; empty: none
     Q_PROPERTY(QString receiver READ receiver NOTIFY changed FINAL)          // empty: no address yet
     Q_PROPERTY(QString address READ address NOTIFY changed FINAL)
@@ -51,7 +51,7 @@ class ShopCartController : public ShopPageController {
     Q_PROPERTY(QString legalName READ legalName WRITE setLegalName NOTIFY changed FINAL)
     Q_PROPERTY(QString gstProblem READ shownGstProblem NOTIFY changed FINAL)
     Q_PROPERTY(bool hasGstin READ hasGstin NOTIFY changed FINAL)             // else the problem is that one, not the name
-    Q_PROPERTY(QVariantList sums READ sums NOTIFY changed FINAL)             // {text, value, good}
+    Q_PROPERTY(QVariant sums READ sums NOTIFY changed FINAL)                 // {text, value, good}
     Q_PROPERTY(QString total READ total NOTIFY changed FINAL)
     Q_PROPERTY(QString tax READ tax NOTIFY changed FINAL)
     Q_PROPERTY(QString saving READ saving NOTIFY changed FINAL)

@@ -33,8 +33,8 @@ class ShopController : public ShopPageController {
     QML_ELEMENT
     Q_PROPERTY(bool loading READ isLoading NOTIFY changed FINAL)             // for the first time
     Q_PROPERTY(bool failed READ hasFailed NOTIFY changed FINAL)              // there is nothing to show
-    Q_PROPERTY(QVariantList offers READ offers NOTIFY changed FINAL)         // {id, kind, title, detail, brief, welcome, picture}
-    Q_PROPERTY(QVariantList kinds READ kinds NOTIFY changed FINAL)           // {value, text}; none where there is nothing to choose
+    Q_PROPERTY(QVariant offers READ offers NOTIFY changed FINAL)             // {id, kind, title, detail, brief, welcome, picture}
+    Q_PROPERTY(QVariant kinds READ kinds NOTIFY changed FINAL)               // {value, text}; none where there is nothing to choose
     Q_PROPERTY(QString kind READ kind WRITE setKind NOTIFY changed FINAL)    // empty: all
     Q_PROPERTY(QAbstractItemModel *products READ products CONSTANT FINAL)
     Q_PROPERTY(bool isEmpty READ isEmpty NOTIFY changed FINAL)

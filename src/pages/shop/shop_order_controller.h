@@ -16,19 +16,19 @@ class ShopOrderController : public RestaurantPage {
     Q_PROPERTY(QString detail READ detail NOTIFY changed FINAL)              // what it means, or by when it comes
     Q_PROPERTY(int tone READ tone NOTIFY changed FINAL)                      // Danger: it won't come
     Q_PROPERTY(int step READ step NOTIFY changed FINAL)                      // of those on its way; below 0: it isn't on its way
-    Q_PROPERTY(QStringList steps READ steps CONSTANT FINAL)
+    Q_PROPERTY(QVariant steps READ steps CONSTANT FINAL)
     Q_PROPERTY(bool isTracked READ isTracked NOTIFY changed FINAL)
     Q_PROPERTY(QString courier READ courier NOTIFY changed FINAL)
     Q_PROPERTY(QString trackingNumber READ trackingNumber NOTIFY changed FINAL)
     Q_PROPERTY(bool canTrack READ canTrack NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList items READ items NOTIFY changed FINAL)           // {title, detail, amount, picture}
-    Q_PROPERTY(QVariantList sums READ sums NOTIFY changed FINAL)             // {text, value, good}
+    Q_PROPERTY(QVariant items READ items NOTIFY changed FINAL)               // {title, detail, amount, picture}
+    Q_PROPERTY(QVariant sums READ sums NOTIFY changed FINAL)                 // {text, value, good}
     Q_PROPERTY(QString totalLabel READ totalLabel NOTIFY changed FINAL)
     Q_PROPERTY(QString total READ total NOTIFY changed FINAL)
     Q_PROPERTY(QString tax READ tax NOTIFY changed FINAL)
     Q_PROPERTY(QString receiver READ receiver NOTIFY changed FINAL)
     Q_PROPERTY(QString address READ address NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList events READ events NOTIFY changed FINAL)         // the newest first: {text, value, detail}
+    Q_PROPERTY(QVariant events READ events NOTIFY changed FINAL)             // the newest first: {text, value, detail}
 public:
     using RestaurantPage::RestaurantPage;
     bool isThere() const { return m_order.has_value(); }

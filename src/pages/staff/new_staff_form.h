@@ -17,7 +17,7 @@ class NewStaffForm : public DialogForm {
     Q_PROPERTY(QString about READ about NOTIFY changed FINAL)    // what the role is, or how many permissions are chosen
     Q_PROPERTY(QString roleHelp READ roleHelp NOTIFY changed FINAL)
     Q_PROPERTY(bool custom READ isCustom NOTIFY changed FINAL)
-    Q_PROPERTY(QStringList abilities READ abilities NOTIFY changed FINAL)        // what they may do, in words
+    Q_PROPERTY(QVariant abilities READ abilities NOTIFY changed FINAL)           // what they may do, in words
     Q_PROPERTY(int mostAbilities READ mostAbilities CONSTANT FINAL)
     Q_PROPERTY(QString error MEMBER m_error NOTIFY changed FINAL)
     Q_PROPERTY(bool canCreate READ canCreate NOTIFY changed FINAL)

@@ -19,8 +19,8 @@ class PermissionsForm : public FormOf<PermissionsDraft> {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QVariantMap member MEMBER m_member FINAL)         // id, name, role, perms; as the staff's list gives them
-    Q_PROPERTY(QVariantList roles READ roles CONSTANT FINAL)     // value, text; label alone
-    Q_PROPERTY(QVariantList groups READ groups NOTIFY changed FINAL)     // title, on, count; perms: key, label, detail, on
+    Q_PROPERTY(QVariant roles READ roles CONSTANT FINAL)         // value, text; label alone
+    Q_PROPERTY(QVariant groups READ groups NOTIFY changed FINAL)         // title, on, count; perms: key, label, detail, on
     Q_PROPERTY(bool isPreset READ isPreset NOTIFY changed FINAL)
     Q_PROPERTY(QString summary READ summary NOTIFY changed FINAL)
     Q_PROPERTY(QString note MEMBER m_note NOTIFY changed FINAL)  // what a switch took along

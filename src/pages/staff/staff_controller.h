@@ -14,11 +14,11 @@ class StaffController : public RestaurantPage {
     Q_PROPERTY(QString error MEMBER m_error NOTIFY changed FINAL)
     Q_PROPERTY(QString search MEMBER m_search WRITE setSearch NOTIFY changed FINAL)
     Q_PROPERTY(QString filter MEMBER m_filter WRITE setFilter NOTIFY changed FINAL)      // a role; empty: all
-    Q_PROPERTY(QVariantList filters READ filters NOTIFY changed FINAL)   // value, text
-    Q_PROPERTY(QVariantList team READ team NOTIFY changed FINAL)         // memberId, name, initials, role, label, detail, custom, member
-    Q_PROPERTY(QVariantList sections READ sections NOTIFY changed FINAL) // the team by role: title, hint, members
-    Q_PROPERTY(QVariantList waiting READ waiting NOTIFY changed FINAL)   // inviteId, name, initials, label, detail, code, state, tone, renewable
-    Q_PROPERTY(QVariantList earlier READ earlier NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant filters READ filters NOTIFY changed FINAL)       // value, text
+    Q_PROPERTY(QVariant team READ team NOTIFY changed FINAL)             // memberId, name, initials, role, label, detail, custom, member
+    Q_PROPERTY(QVariant sections READ sections NOTIFY changed FINAL)     // the team by role: title, hint, members
+    Q_PROPERTY(QVariant waiting READ waiting NOTIFY changed FINAL)       // inviteId, name, initials, label, detail, code, state, tone, renewable
+    Q_PROPERTY(QVariant earlier READ earlier NOTIFY changed FINAL)
 public:
     using RestaurantPage::RestaurantPage;
     bool isOwner() const;

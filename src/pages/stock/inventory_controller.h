@@ -34,7 +34,7 @@ class InventoryController : public RestaurantPage {
     Q_PROPERTY(int found READ found NOTIFY changed FINAL)
     Q_PROPERTY(bool ready READ isReady NOTIFY changed FINAL)
     Q_PROPERTY(QString summary READ summary NOTIFY changed FINAL)            // "48 items · stock value ₹86420"; empty without items
-    Q_PROPERTY(QVariantList filters READ filters NOTIFY changed FINAL)       // {value, text, count}: of all items, whatever is searched
+    Q_PROPERTY(QVariant filters READ filters NOTIFY changed FINAL)           // {value, text, count}: of all items, whatever is searched
     Q_PROPERTY(int filter READ filter WRITE setFilter NOTIFY changed FINAL)
     Q_PROPERTY(QString search READ search WRITE setSearch NOTIFY changed FINAL)
     Q_PROPERTY(QString emptyTitle READ emptyTitle NOTIFY changed FINAL)

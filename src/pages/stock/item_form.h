@@ -35,7 +35,7 @@ class ItemForm : public FormOf<ItemValues> {
     Q_PROPERTY(QString symbol READ symbol NOTIFY changed FINAL)              // of the currency
     Q_PROPERTY(QVariantList units READ units CONSTANT FINAL)                 // {value, text}
     Q_PROPERTY(QString fixedUnit READ fixedUnit NOTIFY changed FINAL)        // why it can't be changed
-    Q_PROPERTY(QVariantList suppliers READ suppliers NOTIFY changed FINAL)   // {value, text}, "No supplier" first; empty: there are none
+    Q_PROPERTY(QVariant suppliers READ suppliers NOTIFY changed FINAL)       // {value, text}, "No supplier" first; empty: there are none
     Q_PROPERTY(QString expiry READ expiry NOTIFY changed FINAL)              // "7 Mar 2026"; empty: none
     Q_PROPERTY(int firstExpiry READ firstExpiry CONSTANT FINAL)              // that can be picked
     Q_PROPERTY(int lastExpiry READ lastExpiry CONSTANT FINAL)

@@ -27,7 +27,7 @@ class StockForm : public FormOf<StockValues> {
     QML_ELEMENT
     Q_PROPERTY(QString itemId MEMBER m_itemId FINAL)
     Q_PROPERTY(int action MEMBER m_action FINAL)                             // that it opens with
-    Q_PROPERTY(QVariantList actions READ actions NOTIFY changed FINAL)       // {value, text}
+    Q_PROPERTY(QVariant actions READ actions NOTIFY changed FINAL)           // {value, text}
     Q_PROPERTY(bool adds READ adds NOTIFY changed FINAL)                     // stock in: else it is wastage …
     Q_PROPERTY(bool counts READ counts NOTIFY changed FINAL)                 // … or a count
     Q_PROPERTY(QString title READ title NOTIFY changed FINAL)
@@ -35,7 +35,7 @@ class StockForm : public FormOf<StockValues> {
     Q_PROPERTY(QString remark READ remark NOTIFY changed FINAL)              // on money; empty: there is nothing to say
     Q_PROPERTY(QString unit READ unit NOTIFY changed FINAL)
     Q_PROPERTY(QString symbol READ symbol NOTIFY changed FINAL)              // of the currency
-    Q_PROPERTY(QVariantList quick READ quick NOTIFY changed FINAL)           // quantities: {value, text}
+    Q_PROPERTY(QVariant quick READ quick NOTIFY changed FINAL)               // quantities: {value, text}
     Q_PROPERTY(QVariantList reasons READ reasons CONSTANT FINAL)             // {value, text}
     Q_PROPERTY(QString preview READ preview NOTIFY changed FINAL)            // "10 kg · ₹2584 spent"; empty without a quantity
     Q_PROPERTY(QString saveLabel READ saveLabel NOTIFY changed FINAL)

@@ -34,10 +34,10 @@ class StockItemController : public RestaurantPage {
     Q_PROPERTY(QString unit READ unit NOTIFY changed FINAL)
     Q_PROPERTY(bool below READ isBelow NOTIFY changed FINAL)                 // less than nothing is there
     Q_PROPERTY(QVariantMap level READ level NOTIFY changed FINAL)            // against its low level: {text, tone, share}; text is empty without one
-    Q_PROPERTY(QVariantList marks READ marks NOTIFY changed FINAL)           // {text, tone}: all else that is to be known
-    Q_PROPERTY(QVariantList uses READ uses NOTIFY changed FINAL)             // dishes: {text, name, amount}
+    Q_PROPERTY(QVariant marks READ marks NOTIFY changed FINAL)               // {text, tone}: all else that is to be known
+    Q_PROPERTY(QVariant uses READ uses NOTIFY changed FINAL)                 // dishes: {text, name, amount}
     Q_PROPERTY(QString whyUnused READ whyUnused NOTIFY changed FINAL)        // by any dish
-    Q_PROPERTY(QStringList recipe READ recipe NOTIFY changed FINAL)          // what one unit is made of
+    Q_PROPERTY(QVariant recipe READ recipe NOTIFY changed FINAL)             // what one unit is made of
     Q_PROPERTY(bool canMove READ canMove NOTIFY changed FINAL)               // stock in and wastage
     Q_PROPERTY(bool canManage READ canManage NOTIFY changed FINAL)           // counts and its form
     Q_PROPERTY(QAbstractItemModel *moves READ moves CONSTANT FINAL)

@@ -13,10 +13,10 @@ class StockReportsController : public RestaurantPage {
     Q_PROPERTY(bool loading MEMBER m_loading NOTIFY changed FINAL)
     Q_PROPERTY(QString error MEMBER m_error NOTIFY changed FINAL)            // why there are no figures
     Q_PROPERTY(bool ready READ isReady NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList figures READ figures NOTIFY changed FINAL)       // {label, value, caption, lost}
-    Q_PROPERTY(QVariantList reasons READ reasons NOTIFY changed FINAL)       // of wastage: {label, value, share}
-    Q_PROPERTY(QVariantList wasted READ wasted NOTIFY changed FINAL)         // {name, number, unit, value, note, missing}
-    Q_PROPERTY(QVariantList differences READ differences NOTIFY changed FINAL)   // likewise
+    Q_PROPERTY(QVariant figures READ figures NOTIFY changed FINAL)           // {label, value, caption, lost}
+    Q_PROPERTY(QVariant reasons READ reasons NOTIFY changed FINAL)           // of wastage: {label, value, share}
+    Q_PROPERTY(QVariant wasted READ wasted NOTIFY changed FINAL)             // {name, number, unit, value, note, missing}
+    Q_PROPERTY(QVariant differences READ differences NOTIFY changed FINAL)       // likewise
 public:
     using RestaurantPage::RestaurantPage;
     QVariantList periods() const;

@@ -33,7 +33,7 @@ class BookingsController : public RestaurantPage {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(int view READ view WRITE setView NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList views READ views NOTIFY changed FINAL)           // {value, text}
+    Q_PROPERTY(QVariant views READ views NOTIFY changed FINAL)               // {value, text}
     Q_PROPERTY(bool waitlist READ isWaitlist NOTIFY changed FINAL)
     Q_PROPERTY(int newDay READ newDay NOTIFY changed FINAL)                  // on which a new booking is; 0: today
     Q_PROPERTY(QString expected READ expected NOTIFY changed FINAL)          // "14 guests expected"

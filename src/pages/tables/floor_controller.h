@@ -83,7 +83,7 @@ class NewTablesForm : public FormOf<NewTablesDraft> {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QString sectionId MEMBER m_sectionId FINAL)                   // to begin with; empty: the first
-    Q_PROPERTY(QVariantList sections READ sections NOTIFY changed FINAL)     // {value, text}
+    Q_PROPERTY(QVariant sections READ sections NOTIFY changed FINAL)         // {value, text}
     Q_PROPERTY(QString preview READ preview NOTIFY changed FINAL)            // which ones are added
     Q_PROPERTY(QString saveLabel READ saveLabel NOTIFY changed FINAL)
 public:

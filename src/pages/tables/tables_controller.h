@@ -35,7 +35,7 @@ class TablesController : public RestaurantPage {
     QML_ELEMENT
     Q_PROPERTY(QString subtitle READ subtitle NOTIFY changed FINAL)
     Q_PROPERTY(int filter READ filter WRITE setFilter NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList filters READ filters NOTIFY changed FINAL)       // {value, text, count}
+    Q_PROPERTY(QVariant filters READ filters NOTIFY changed FINAL)           // {value, text, count}
     Q_PROPERTY(bool isEmpty READ isEmpty NOTIFY changed FINAL)               // there are no tables at all
     Q_PROPERTY(bool canBill READ canBill NOTIFY changed FINAL)
     Q_PROPERTY(bool canManage READ canManage NOTIFY changed FINAL)

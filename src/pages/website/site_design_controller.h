@@ -17,8 +17,8 @@ class SiteDesignController : public RestaurantPage {
     Q_PROPERTY(QString cover READ cover NOTIFY changed FINAL)                // of `covers`; or an own photo, then it has an address:
     Q_PROPERTY(QString coverPhoto READ coverPhoto NOTIFY changed FINAL)
     Q_PROPERTY(QVariantList templates READ templates NOTIFY changed FINAL)   // {value, text, detail, from, to}
-    Q_PROPERTY(QStringList colours READ colours CONSTANT FINAL)
-    Q_PROPERTY(QVariantList covers READ covers NOTIFY changed FINAL)         // {value, text, from, to}
+    Q_PROPERTY(QVariant colours READ colours CONSTANT FINAL)
+    Q_PROPERTY(QVariant covers READ covers NOTIFY changed FINAL)             // {value, text, from, to}
     Q_PROPERTY(QVariantList photos READ photos NOTIFY changed FINAL)         // {key, url}
     Q_PROPERTY(bool hasRoom READ hasRoom NOTIFY changed FINAL)               // for another photo
     Q_PROPERTY(bool uploading MEMBER m_isUploading NOTIFY changed FINAL)

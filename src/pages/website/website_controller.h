@@ -17,15 +17,15 @@ class WebsiteController : public RestaurantPage {
     Q_PROPERTY(QString typed MEMBER m_typed NOTIFY changed FINAL)
     Q_PROPERTY(QString domain READ domain CONSTANT FINAL)
     Q_PROPERTY(QString address READ address NOTIFY changed FINAL)
-    Q_PROPERTY(QStringList suggestions READ suggestions NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant suggestions READ suggestions NOTIFY changed FINAL)
     Q_PROPERTY(QString answer READ answer NOTIFY changed FINAL)              // what the server says about the typed name
     Q_PROPERTY(bool free MEMBER m_isFree NOTIFY changed FINAL)
     Q_PROPERTY(bool claiming MEMBER m_isClaiming NOTIFY changed FINAL)
     Q_PROPERTY(bool live READ isLive NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList switches READ switches NOTIFY changed FINAL)     // {key, title, subtitle, on, enabled}
+    Q_PROPERTY(QVariant switches READ switches NOTIFY changed FINAL)         // {key, title, subtitle, on, enabled}
     Q_PROPERTY(bool takesRatings READ takesRatings NOTIFY changed FINAL)
     Q_PROPERTY(QString reviewLink READ reviewLink NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList codes READ codes NOTIFY changed FINAL)           // {tableId, name, section}; the whole menu's has no table
+    Q_PROPERTY(QVariant codes READ codes NOTIFY changed FINAL)               // {tableId, name, section}; the whole menu's has no table
 
     Q_PROPERTY(QString deliveryHelp READ deliveryHelp NOTIFY changed FINAL)
     Q_PROPERTY(bool delivers READ delivers NOTIFY changed FINAL)

@@ -9,7 +9,13 @@ void SlipView::setSlip(const QVariant &slip)
 {
     m_slip = slip.value<SlipContent>();
     m_isStale = bool(m_slip.write);
-    if (m_isStale)
+    draw();
+}
+
+// A page that nobody sees may get a new slip with each bill.
+void SlipView::draw()
+{
+    if (m_isStale && isVisible())
         launch("Drawing a slip", m_drawing.join(&SlipView::drawLatest, QPointer(this)));
 }
 
@@ -39,6 +45,13 @@ void SlipView::geometryChange(const QRectF &now, const QRectF &before)
     QQuickPaintedItem::geometryChange(now, before);
     if (now.width() != before.width())
         fitHeight();
+}
+
+void SlipView::itemChange(ItemChange change, const ItemChangeData &data)
+{
+    QQuickPaintedItem::itemChange(change, data);
+    if (change == ItemVisibleHasChanged)
+        draw();
 }
 
 void SlipView::paint(QPainter *painter)

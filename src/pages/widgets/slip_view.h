@@ -31,8 +31,10 @@ signals:
 
 protected:
     void geometryChange(const QRectF &now, const QRectF &before) override;
+    void itemChange(ItemChange change, const ItemChangeData &data) override;
 
 private:
+    void draw();
     static Task<> drawLatest(QPointer<SlipView> self);
     void fitHeight() { setImplicitHeight(m_picture.isNull() ? 0 : width() * m_picture.height() / m_picture.width()); }
 

@@ -22,10 +22,9 @@ FocusScope {
     }
 
     function newBill(): void {
+        controller.go("counter")
         if (controller.current === "counter" && !stacks.stack.canGoBack)
             stacks.stack.goBack()                      // the open bill is seen to first, and a new one begins
-        else
-            controller.go("counter")
     }
 
     Binding {
@@ -50,6 +49,7 @@ FocusScope {
     Connections {
         target: WinShellScope
         function onSwitcherWanted(): void { switcher.open() }
+        function onNewBillWanted(): void { shell.newBill() }
         function onOpened(place: string, page: string, properties: var): void {
             shell.controller.go(place)
             if (shell.controller.current === place)

@@ -35,7 +35,7 @@ class ShellController : public PageController {
     Q_PROPERTY(QString place READ place NOTIFY accountChanged FINAL)
     Q_PROPERTY(bool canBill READ canBill NOTIFY accountChanged FINAL)
     Q_PROPERTY(bool isKitchen READ isKitchen NOTIFY accountChanged FINAL)               // nothing but its display
-    Q_PROPERTY(QVariantList restaurants READ restaurants NOTIFY accountChanged FINAL)
+    Q_PROPERTY(QVariant restaurants READ restaurants NOTIFY accountChanged FINAL)
     Q_PROPERTY(bool canAddRestaurant READ canAddRestaurant NOTIFY accountChanged FINAL)
     Q_PROPERTY(QAbstractItemModel *destinations READ destinations CONSTANT FINAL)
     Q_PROPERTY(QString current READ current NOTIFY currentChanged FINAL)
@@ -43,7 +43,7 @@ class ShellController : public PageController {
     Q_PROPERTY(bool hasMenu READ hasMenu NOTIFY placesChanged FINAL)
     Q_PROPERTY(QAbstractItemModel *settings READ settings CONSTANT FINAL)
     Q_PROPERTY(QString setting READ setting NOTIFY settingChanged FINAL)
-    Q_PROPERTY(QVariantList searchEntries READ searchEntries NOTIFY placesChanged FINAL)
+    Q_PROPERTY(QVariant searchEntries READ searchEntries NOTIFY placesChanged FINAL)
     Q_PROPERTY(QString syncIcon READ syncIcon NOTIFY syncChanged FINAL)
     Q_PROPERTY(QString syncTone READ syncTone NOTIFY syncChanged FINAL)
     Q_PROPERTY(QString syncLabel READ syncLabel NOTIFY syncChanged FINAL)

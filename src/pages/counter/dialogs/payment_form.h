@@ -20,7 +20,7 @@ class PaymentForm : public DialogForm {
     Q_PROPERTY(QString paidNote READ paidNote NOTIFY changed FINAL)          // of a bill that is corrected: what is still to be paid or given back
     Q_PROPERTY(QString toCollect READ toCollect NOTIFY changed FINAL)        // now, where that is anything
     Q_PROPERTY(QString customer READ customer NOTIFY customerChanged FINAL)
-    Q_PROPERTY(QVariantList methods READ methods NOTIFY customerChanged FINAL)    // {id, icon, label, hint}
+    Q_PROPERTY(QVariant methods READ methods NOTIFY customerChanged FINAL)        // {id, icon, label, hint}
     Q_PROPERTY(bool offersCredit READ offersCredit NOTIFY customerChanged FINAL)  // to somebody who is still to be picked
     Q_PROPERTY(QString account READ account WRITE setAccount NOTIFY changed FINAL)
     Q_PROPERTY(bool split READ isSplit WRITE setSplit NOTIFY changed FINAL)
@@ -87,7 +87,7 @@ public:
     Q_INVOKABLE void takeTipBack() { set(&PaymentDraft::tip, m_firstTip); }
     Q_INVOKABLE bool chooseNext(int step);               // the method below or above, if there is one
     Q_INVOKABLE void pickCustomer() { launch(pickCustomerNow(this)); }
-    Q_INVOKABLE void refuseDish();                       // scanned too late to be on this bill
+    void refuseDish() override;
     Q_INVOKABLE void save();
 
 signals:

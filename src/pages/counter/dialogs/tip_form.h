@@ -11,13 +11,13 @@ class TipForm : public DialogForm {
     QML_UNCREATABLE("Made by those who ask.")
     Q_PROPERTY(bool isNew READ isNew CONSTANT FINAL)
     Q_PROPERTY(QString symbol READ symbol CONSTANT FINAL)
-    Q_PROPERTY(QVariantList presets READ presets NOTIFY changed FINAL)       // {text, chosen}
+    Q_PROPERTY(QVariant presets READ presets NOTIFY changed FINAL)           // {text, chosen}
     Q_PROPERTY(bool percent MEMBER m_percent WRITE setPercent NOTIFY changed FINAL)
     Q_PROPERTY(QString value MEMBER m_value WRITE setValue NOTIFY changed FINAL)     // as typed
     Q_PROPERTY(QString hint READ hint NOTIFY changed FINAL)                  // what the percentage comes to
     Q_PROPERTY(QString error MEMBER m_error NOTIFY changed FINAL)
     Q_PROPERTY(bool pooled READ isPooled NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList people READ people NOTIFY changed FINAL)         // {id, name, chosen}
+    Q_PROPERTY(QVariant people READ people NOTIFY changed FINAL)             // {id, name, chosen}
     Q_PROPERTY(QString shares READ shares NOTIFY changed FINAL)
     Q_PROPERTY(QString saveLabel READ saveLabel NOTIFY changed FINAL)
 public:

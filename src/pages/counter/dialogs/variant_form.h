@@ -12,7 +12,7 @@ class VariantForm : public DialogForm {
     Q_PROPERTY(QString name READ name CONSTANT FINAL)
     Q_PROPERTY(QString foodType READ foodType CONSTANT FINAL)
     Q_PROPERTY(QVariantList groups READ groups CONSTANT FINAL)         // {place, isSize, title, options: {id, name, price}}
-    Q_PROPERTY(QStringList chosen READ chosen NOTIFY changed FINAL)    // by a group's place, the option's id or ""
+    Q_PROPERTY(QVariant chosen READ chosen NOTIFY changed FINAL)       // by a group's place, the option's id or ""
     Q_PROPERTY(QString addLabel READ addLabel NOTIFY changed FINAL)
     Q_PROPERTY(bool canAdd READ canAdd NOTIFY changed FINAL)
 public:

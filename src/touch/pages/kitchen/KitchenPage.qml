@@ -94,11 +94,15 @@ Page {
         above: page.listed ? 8 : Space.large
         below: 84
         readonly property real unseen: contentHeight - contentY - height       // below what shows
-        onUnseenChanged: Qt.callLater(look)
-        function look(): void {
-            layOut()                         // until then its end seems near
-            if (visible && unseen < height)
-                page.board.showMore(page.board.stage)
+        onUnseenChanged: settling.start()
+        Timer {
+            id: settling
+            interval: 1
+            onTriggered: {
+                tickets.layOut()             // until then its end seems near
+                if (tickets.visible && tickets.unseen < tickets.height)
+                    page.board.showMore(page.board.stage)
+            }
         }
         TicketColumns {
             x: page.listed ? 0 : Space.large

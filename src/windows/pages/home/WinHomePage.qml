@@ -45,7 +45,7 @@ FocusScope {
                 main: true
                 icon.name: Icons.add
                 text: "New bill"
-                onClicked: WinShellScope.controller?.go("counter")
+                onClicked: WinShellScope.newBillWanted()
             }
         ]
         InfoBar {                            // in the way of every bill

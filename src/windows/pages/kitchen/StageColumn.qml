@@ -40,15 +40,20 @@ Item {
         stage: column.stage
     }
     ScrollPane {
+        id: pane
         anchors { fill: parent; topMargin: 36; rightMargin: -Space.medium }      // its bar lies between the columns
         below: Space.page
         spacing: 10
         readonly property real unseen: contentHeight - contentY - height       // below what shows
-        onUnseenChanged: Qt.callLater(look)
-        function look(): void {
-            layOut()                         // until then its end seems near
-            if (visible && unseen < height)
-                column.kitchen.showMore(column.stage)
+        onUnseenChanged: settling.start()
+        Timer {
+            id: settling
+            interval: 1
+            onTriggered: {
+                pane.layOut()                // until then its end seems near
+                if (pane.visible && pane.unseen < pane.height)
+                    column.kitchen.showMore(column.stage)
+            }
         }
         Repeater {
             model: column.tickets

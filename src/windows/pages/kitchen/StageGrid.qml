@@ -24,14 +24,19 @@ Item {
         stage: grid.stage
     }
     ScrollPane {
+        id: pane
         anchors { fill: parent; rightMargin: -Space.page }       // its bar lies beside the cards
         below: Space.page
         readonly property real unseen: contentHeight - contentY - height       // below what shows
-        onUnseenChanged: Qt.callLater(look)
-        function look(): void {
-            layOut()                         // until then its end seems near
-            if (visible && unseen < height)
-                grid.kitchen.showMore(grid.stage)
+        onUnseenChanged: settling.start()
+        Timer {
+            id: settling
+            interval: 1
+            onTriggered: {
+                pane.layOut()                // until then its end seems near
+                if (pane.visible && pane.unseen < pane.height)
+                    grid.kitchen.showMore(grid.stage)
+            }
         }
         Item {
             width: parent.width
