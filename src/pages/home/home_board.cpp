@@ -177,7 +177,7 @@ void HomeBoard::tellOfBills(const SyncStatus &status)
 void HomeBoard::syncNow()
 {
     if (!isOnline())
-        showToast(this, "You are offline. Everything you do is saved on this device and syncs when you are back online.");
+        showToast(this, QStringLiteral("You are offline. Everything you do is saved on this device and syncs when you are back online. ").append(m_unsent->stranded).trimmed());
     else if (const SyncStatus &status = providers().get<SyncController>()->status(); status.phase == SyncPhase::BilledTwice)
         tellOfBills(status);                             // whose icon has no room for it
     else if (!m_isSyncing)
