@@ -253,11 +253,7 @@ Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &s
         throw ValidationException(formatPaise(tooMuch, currencySymbol(desk.restaurant.currencyCode())) + " too much was paid ahead. Edit the bill and save it to give that back.");
     checkPaid(settlement.payments, leftToPay(printed, before));
     const auto tip = checkedTip(settlement.tip, true, printed.type);
-    Bill paid = printed.settledWith(before + nonZero(settlement.payments), desk.seconds, settlement.cashReceived, tip);
-    if (const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), printed.id); table && table->id != printed.tableId) {    // its guests have moved
-        paid.tableId = table->id;
-        paid.tableLabel = tableTitle(floorNow(tx, desk.clock, desk.restaurantId()), table->id, table->order);
-    }
+    const Bill paid = atItsTable(tx, desk.clock, desk.restaurantId(), printed).settledWith(before + nonZero(settlement.payments), desk.seconds, settlement.cashReceived, tip);
     const Bill settled = bookBill(tx, desk, paid, printed.stockUse, before.size());
     closePrintedTable(tx, desk, settled, settlement.dropped);
     return settled;
