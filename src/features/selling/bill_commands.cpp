@@ -182,8 +182,8 @@ void changeDelivery(Tx &tx, const Desk &desk, const Bill &before, const Bill &bi
         return;
     }
     Delivery edited = deliveryAfterEdit(*delivery, bill);
-    const auto nameOf = [](const Bill &one) { return one.customer ? std::pair(one.customer->id, one.customer->name) : std::pair<QString, QString>(); };
-    if (bill.customer && nameOf(before) != nameOf(bill)) {
+    const auto whose = [](const Bill &one) { return !one.customer ? QString() : one.customer->id.isEmpty() ? one.customer->name : one.customer->id; };
+    if (bill.customer && whose(before) != whose(bill)) {
         const auto record = recordWith<Customer>(tx, desk.restaurantId(), bill.customer->id);
         edited = deliveryTo(edited, *bill.customer, record, DeliverySettings::of(desk.restaurant).pin);
     }
