@@ -20,7 +20,6 @@
 #include "features/orders/bill_documents.h"
 #include "features/orders/number_issuing.h"
 #include "features/tables/running_tables.h"
-#include "features/tables/table_texts.h"
 #include <algorithm>
 
 namespace {

@@ -70,7 +70,7 @@ static Task<> sendBill(QPointer<const QObject> page, Restaurant restaurant, Bill
     const SharedBill shared = co_await sharedBill(page, restaurant, std::move(bill));
     const auto read = [id = restaurant.id, customer = *shared.bill.customer](Tx &tx) {
         const auto record = recordWith<Customer>(tx, id, customer.id);
-        return phoneNow(customer, record ? &*record : nullptr);
+        return customerAsNow(customer, record ? &*record : nullptr).phone;
     };
     const auto phone = page ? co_await providersOf(page).get<SessionDatabase>()->transaction(read) : std::nullopt;
     if (page)
