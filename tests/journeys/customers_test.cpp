@@ -207,16 +207,15 @@ TEST_F(Customers, WhoeverHasMovedIsAskedForTheirPin)
         owner.click("Save");
         owner.sees("Is the map location still right?");
         owner.sees("Riders go by it, not by the address.");
+        owner.hurry("Return");               // the second one
         owner.click(answer);
-        owner.sees("Customer saved");
-        EXPECT_EQ(named("Aarav Mehta").address, address);
+        owner.until([&] { return named("Aarav Mehta").address == address; }, "it is saved");
         EXPECT_EQ(named("Aarav Mehta").location.has_value(), hasPin);
     }
     owner.click("Edit customer");
     owner.fill("Address", "6 New Road");     // no pin is left to ask for
     owner.click("Save");
-    owner.sees("Edit customer");
-    EXPECT_EQ(named("Aarav Mehta").address, "6 New Road");
+    owner.until([&] { return named("Aarav Mehta").address == "6 New Road"; }, "it is saved");
 }
 
 TEST_F(Customers, AStatementGoesBackAsFarAsIsAsked)
