@@ -137,12 +137,16 @@ void OrdersController::update()
 void OrdersController::showBills()
 {
     const QString symbol = currencySymbol(restaurant()->currencyCode()), tokenPrefix = BillingSettings::of(*restaurant()).tokenPrefix;
-    if (const QStringList look{symbol, tokenPrefix}; !m_bills->isSharedWith(m_rowsOf) || look != m_look) {   // else it was something else that changed
+    const QHash<QString, QString> places = placesOfBills(*m_tables, *m_floor);
+    QStringList look{symbol, tokenPrefix};
+    for (const auto &[bill, place] : places.asKeyValueRange())
+        look << bill + place;
+    if (look.sort(); !m_bills->isSharedWith(m_rowsOf) || look != m_look) {   // else it was something else that changed
         m_rowsOf = *m_bills;
         m_look = look;
         m_all.clear();
         for (const Bill &bill : m_rowsOf)
-            m_all.push_back(billRowOf(bill, symbol, tokenPrefix));
+            m_all.push_back(billRowOf(atItsTable(bill, places), symbol, tokenPrefix));
         m_summary = summarise(m_rowsOf);
     }
     showChosen();
