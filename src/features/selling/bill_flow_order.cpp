@@ -133,10 +133,10 @@ std::optional<Customer> BillFlow::customerRecord() const
 std::optional<BillCustomer> BillFlow::customerNow() const
 {
     const std::optional<Customer> record = m_stored ? std::nullopt : customerRecord();
-    if (!record || record->deleted || record->name == record->id)        // the last: another device has yet to tell who it is
+    if (!record)
         return m_cart.customer;
-    BillCustomer customer = billCustomerOf(*record);
-    if (m_delivery.address || !customer.address)
+    BillCustomer customer = customerAsNow(*m_cart.customer, &*record);
+    if (m_delivery.address)
         customer.address = m_cart.customer->address;                     // where they are this time
     return customer;
 }

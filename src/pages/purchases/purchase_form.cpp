@@ -128,6 +128,11 @@ QVariantList PurchaseForm::suppliers() const
     return all;
 }
 
+QString PurchaseForm::subtitle() const
+{
+    return m_purchase && restaurant() ? withSupplierNow(*m_purchase, *m_suppliers, *restaurant()).supplierName.value_or(QString()) : QString();
+}
+
 QString PurchaseForm::supplierName() const
 {
     const auto chosen = supplier();

@@ -63,7 +63,7 @@ public:
     using FormOf::FormOf;
     bool receives() const { return m_isBill && m_purchase && m_purchase->isOpen(); }
     QString title() const;
-    QString subtitle() const { return m_purchase && m_purchase->supplierName ? *m_purchase->supplierName : QString(); }
+    QString subtitle() const;
     QString saveLabel() const { return m_isBill ? QStringLiteral("Receive into stock") : QStringLiteral("Save order"); }
     QString hint() const;
     QString symbol() const;
