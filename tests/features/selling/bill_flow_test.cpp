@@ -472,6 +472,7 @@ TEST_F(BillFlows, AnAppsOrderComesToWhatItsGuestHasPaid)
     const Dish fish{.id = "fish", .name = "Fish of the day", .categoryId = "drinks", .price = 9900, .priceAtBilling = true,
                     .groups = {{.id = "g", .name = "Add-ons", .options = {{.id = "rice", .name = "Rice", .price = 1000}}}}};
     const BillPlatform swiggy{.id = "s", .name = "Swiggy", .terms = {.markup = 10}, .accountId = "swiggy"};
+    till->run([](Tx &tx) { saveAccount(tx, {}, "R1", {.id = "swiggy", .kind = AccountKind::Other, .name = "Swiggy"}); });
     for (const bool isChosenFirst : {true, false}) {
         const auto flow = open();
         if (isChosenFirst)
@@ -491,6 +492,8 @@ TEST_F(BillFlows, AnAppsOrderComesToWhatItsGuestHasPaid)
         flow->edit(&Cart::withPlatform, swiggy);
         EXPECT_EQ(flow->totals().total, asTheAppSays);
         EXPECT_EQ(flow->cart().takenOff, QStringList());
+        waitFor(flow->save());
+        EXPECT_EQ(till->run([](Tx &tx) { return recordWith<MoneyAccount>(tx, "R1", "swiggy")->balance; }), isChosenFirst ? asTheAppSays : 2 * asTheAppSays);
     }
 }
 
