@@ -55,6 +55,8 @@ DeliveryDrop dropOf(const DeliveryDraft &draft, const std::optional<Customer> &c
 {
     if (draft.pin)
         return {.source = DropSource::Picked, .pin = draft.pin};
+    if (customer && draft.address && !customer->address.value_or(QString()).startsWith(*draft.address))
+        return {};                           // they are elsewhere this time
     if (customer && customer->location)
         return {.source = DropSource::Customer, .pin = customer->location, .mapLink = customer->mapsLink};
     if (customer && customer->mapsLink && !customer->mapsLink->isEmpty())

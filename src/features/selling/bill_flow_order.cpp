@@ -129,7 +129,7 @@ std::optional<BillCustomer> BillFlow::customerNow() const
     if (!record || record->deleted || record->name == record->id)        // the last: another device has yet to tell who it is
         return m_cart.customer;
     BillCustomer customer = billCustomerOf(*record);
-    if (m_delivery.webOrderId || !customer.address)
+    if (m_delivery.address || !customer.address)
         customer.address = m_cart.customer->address;                     // where they are this time
     return customer;
 }
@@ -169,9 +169,12 @@ Task<std::optional<Customer>> BillFlow::pickCustomer(QString title)
 
 void BillFlow::takeCustomer(const CustomerChoice &choice)
 {
-    edit(&Cart::withCustomer, choice.customer ? std::optional(billCustomerOf(*choice.customer)) : std::nullopt);
-    if (choice.address)
-        m_delivery.address = choice.address;
+    const auto onBill = choice.customer ? std::optional(billCustomerOf(*choice.customer)) : std::nullopt;
+    edit(&Cart::withCustomer, onBill);
+    if (!choice.address)
+        return;
+    m_delivery.address = choice.address;     // only now: that of somebody else was forgotten
+    edit(&Cart::withCustomer, onBill);
 }
 
 // A delivery by our own riders needs somebody to go to. False: there still is nobody.

@@ -765,6 +765,32 @@ TEST_F(BillFlows, WhatATableOrderedLeavesItsBillOnlyWithLeave)
     EXPECT_TRUE(printedSlips(printer.jobs()[0], 80)[0].text.contains("Table 1")) << "the cook has to know whose it is";
 }
 
+TEST_F(BillFlows, AManagerAllowsWhatIsTakenOffBeforeGuestsPay)
+{
+    cafe.role = "captain";
+    cafe.perms = QStringList{"bill"};
+    work(cafe);
+    sendKot({tea(2), coffee()});
+    waitFor(openWith({teaDish, coffeeDish})->sendToKitchen());
+    for (const BillStart &start : {BillStart{.mode = TableBill{.table = {"T1", "Table 1", orderOn("T1")}}}, BillStart{.held = saved().value(0)}}) {
+        const qsizetype before = bills().size();
+        const auto flow = open(start);
+        flow->edit(&Cart::remove, flow->cart().lines[0].id);
+        const Cart wanted = flow->cart();
+        screen.told();
+        screen.asked.reset();
+        screen.agrees = false;
+        waitFor(flow->save());
+        EXPECT_EQ(screen.told(), "approval");
+        EXPECT_FALSE(screen.asked) << "nobody has paid";
+        EXPECT_EQ(std::pair(flow->cart(), bills().size()), std::pair(wanted, before));
+        screen.agrees = true;
+        waitFor(flow->save());
+        EXPECT_TRUE(screen.told().starts_with("approval\nSaved INV-")) << "one PIN, one payment";
+        EXPECT_EQ(bills().size(), before + 1);
+    }
+}
+
 TEST_F(BillFlows, AnEditedBillKeepsItsTipAndItsCredit)
 {
     const QList<BillLine> lines{tea(2), coffee()};
@@ -1009,6 +1035,36 @@ TEST_F(BillFlows, RidersAskForACodeWhereCustomersCanReadIt)
         coded += one.hasCode;
         EXPECT_EQ(std::ranges::count_if(deliveries.all(), [](const Delivery &delivery) { return delivery.handoverCode.has_value(); }), coded);
     }
+}
+
+TEST_F(BillFlows, WhoMayNotLookThroughCustomersStillSaysWhereToDeliver)
+{
+    cafe.role = "captain";
+    cafe.perms = QStringList{"bill"};
+    const Customer asha{.id = "asha", .name = "Asha", .phone = "9876543210", .address = "12 MG Road", .location = LatLng{12.9, 77.6}};
+    till->run([&](Tx &tx) { saveCustomer(tx, {}, "R1", asha); });
+    const struct { const char *typed; bool atHome; } cases[] = {{"12 MG Road", true}, {"Infosys gate 4", false}};
+    for (const auto &[typed, atHome] : cases) {
+        workWith(R"({"dl": {"on": 1}})");
+        Customer named = asha;
+        named.address = typed;
+        screen.customer = CustomerChoice{named, named.address};
+        const auto flow = open({.cart = Cart{.type = OrderType::Delivery}, .ownDeliveryUi = true});
+        add(flow, teaDish);
+        waitFor(flow->save());
+        EXPECT_TRUE(screen.told().starts_with("Deliver to\nSaved INV-"));
+        const Bill bill = bills().last();
+        const Deliveries deliveries = till->run([](Tx &tx) { return deliveriesNow(tx, {}, "R1"); });
+        const Delivery *delivery = deliveries.find(bill.id);
+        ASSERT_TRUE(delivery);
+        EXPECT_EQ(std::tuple(delivery->address, bill.customer.value().address, delivery->pin.has_value()), std::tuple(QString(typed), QString(typed), atHome))
+            << "no map leads home while they are elsewhere";
+    }
+    workWith("{}");
+    const auto app = open({.cart = Cart{.type = OrderType::Delivery}, .ownDeliveryUi = true});
+    add(app, teaDish);
+    waitFor(app->save());
+    EXPECT_TRUE(screen.told().starts_with("Saved INV-")) << "nobody here brings it";
 }
 
 // The cart was saved for later, and they were on duty then.
