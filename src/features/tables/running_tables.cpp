@@ -3,6 +3,7 @@
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
 #include "features/tables/table_operations.h"
+#include "features/tables/table_texts.h"
 #include <algorithm>
 
 namespace {
@@ -138,6 +139,22 @@ Floor withGuests(Floor floor, const TableStates &tables)
 TableStates runningTables(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
     return tablesIn(runningDocuments(tx, clock, restaurantId), tx, restaurantId, &clock);
+}
+
+QHash<QString, QString> placesOfBills(const TableStates &tables, const Floor &floor)
+{
+    QHash<QString, QString> places;
+    for (const auto &[id, state] : tables.asKeyValueRange())
+        if (const auto *table = std::get_if<RunningTable>(&state); table && table->order.printed)
+            places.insert(table->order.printed->billId, tableTitle(floor, id, table->order));
+    return places;
+}
+
+Bill atItsTable(Bill bill, const QHash<QString, QString> &places)
+{
+    if (const auto place = places.find(bill.id); place != places.end() && bill.status == BillStatus::Unpaid)
+        bill.tableLabel = *place;
+    return bill;
 }
 
 std::shared_ptr<Live<TableStates>> tablesProvider(Providers &providers, const QString &restaurantId)

@@ -7,6 +7,8 @@
 #include "features/data/money_models.h"
 #include "features/delivery/deliveries.h"
 #include "features/loyalty/loyalty_board.h"
+#include "features/tables/floor.h"
+#include "features/tables/run_order.h"
 #include "pages/forms/restaurant_page.h"
 #include <QtQml/qqmlregistration.h>
 #include <QVariant>
@@ -132,5 +134,7 @@ private:
     Shown<ById<Customer>> m_customers;
     Shown<LoyaltyBoard> m_points;
     Shown<Deliveries> m_deliveries;
+    Shown<TableStates> m_tables;
+    Shown<Floor> m_floor;
     Shown<QString> m_site;                   // the name of the guest website; empty: there is none
 };
