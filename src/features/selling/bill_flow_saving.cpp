@@ -5,6 +5,7 @@
 #include "features/data/restaurant_data_repository.h"
 #include "features/delivery/delivery_money.h"
 #include "features/delivery/web_orders.h"
+#include "features/orders/bill_documents.h"
 #include "features/orders/bill_texts.h"
 #include "features/orders/orders_repository.h"
 #include "features/orders/rider.h"
