@@ -155,6 +155,15 @@ qint64 walletPart(Tx &tx, const Desk &desk, const Bill &before, const Bill &afte
     return before.walletUsed + std::clamp(added, 0LL, advanceFor(tx, desk, after));
 }
 
+// Its guests may have moved since it was printed: what the kitchen hears of it goes where they sit.
+void placeAtGuests(Tx &tx, const Desk &desk, Bill &bill, const std::optional<WaitingTable> &table)
+{
+    if (!table || table->id == bill.tableId)
+        return;
+    bill.tableId = table->id;
+    bill.tableLabel = tableTitle(floorNow(tx, desk.clock, desk.restaurantId()), table->id, table->order);
+}
+
 // Of an order from the website there is one bill, however many people take it up.
 void saveDelivery(Tx &tx, const Desk &desk, const Delivery &delivery)
 {
@@ -254,10 +263,7 @@ Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &s
     checkPaid(settlement.payments, leftToPay(printed, before));
     const auto tip = checkedTip(settlement.tip, true, printed.type);
     Bill paid = printed.settledWith(before + nonZero(settlement.payments), desk.seconds, settlement.cashReceived, tip);
-    if (const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), printed.id); table && table->id != printed.tableId) {    // its guests have moved
-        paid.tableId = table->id;
-        paid.tableLabel = tableTitle(floorNow(tx, desk.clock, desk.restaurantId()), table->id, table->order);
-    }
+    placeAtGuests(tx, desk, paid, tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), printed.id));
     const Bill settled = bookBill(tx, desk, paid, printed.stockUse, before.size());
     closePrintedTable(tx, desk, settled, settlement.dropped);
     return settled;
@@ -287,6 +293,7 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
         return before;
     checkDiscounts(tx, desk, after, before.adjusts);
     const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), before.id);
+    placeAtGuests(tx, desk, after, table);
     Served served{{stampOf(tx, desk, before.createdAt), {}}};
     if (const qint64 kotNo = tellsKitchen ? orderAdded(tx, desk, table ? table->id : QString(), after.lines, before.lines) : 0) {
         addNew(after.kotNos, {kotNo});

@@ -86,7 +86,9 @@ TEST_F(TableBills, GuestsWhoMovedAfterTheirBillWasPrintedFreeTheirNewTable)
     const Bill printed = print(seen());
     queueTableCommand(tx, clock, rid, "T1", {{"op", "move"}, {"to", "T2"}, {"ro", seen().order.no}}, om);
     ASSERT_TRUE(isFree("T1") && !isFree("T2"));
-    settleBill(tx, desk(), printed, {.payments = {{"cash", 1500}}});
+    const Bill edited = editBill(tx, desk(), menu, printed, {.lines = printed.lines + QList{coffee()}, .type = OrderType::DineIn}, true);
+    EXPECT_EQ(edited.tableId, "T2") << "where the coffee is brought";
+    settleBill(tx, desk(), edited, {.payments = {{"cash", 3500}}});
     EXPECT_TRUE(isFree("T2"));
 }
 
