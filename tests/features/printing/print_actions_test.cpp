@@ -168,6 +168,8 @@ TEST_F(Actions, TryAgainPrintsNothingThatWasCancelledMeanwhile)
     KotSlip two = kot, off = kot;
     two.lines[1].qty = off.lines[1].qty = 3;
     off.lines[1].qty = 2;
+    for (BillLine &line : off.lines)
+        line.id += " at the table";          // where the lines of a cart get ids of their own
     off.cancelled = true;
     have({printer(2, PrinterRole::Kot)});
     person->answers = {Question::Main};
