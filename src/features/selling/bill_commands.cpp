@@ -259,7 +259,7 @@ Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &s
         paid.tableLabel = tableTitle(floorNow(tx, desk.clock, desk.restaurantId()), table->id, table->order);
     }
     const Bill settled = bookBill(tx, desk, paid, printed.stockUse, before.size());
-    closePrintedTable(tx, desk, settled, settlement.dropped);
+    queueWith(tx, lastChangeOf(tx, desk.restaurantId(), settled.id), [&] { closePrintedTable(tx, desk, settled, settlement.dropped); });
     return settled;
 }
 
