@@ -62,7 +62,7 @@ template <class IsDone>
 void exchange(const char *what, BillTill &till, IsDone isDone)
 {
     const auto orders = till.providers.get<OrdersRepository>();
-    const auto unsynced = unsyncedCountProvider(till.providers, "R1");
+    const auto unsynced = unsyncedProvider(till.providers, "R1");
     const auto bills = billsOfDayProvider(till.providers, "R1", QDate::currentDate().toString("yyyyMMdd").toLongLong());
     orders->startLive("R1");
     waitFor(pause(500));

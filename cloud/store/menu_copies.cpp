@@ -29,7 +29,7 @@ struct Copying {
     Menu master = {}, own = {};
     ById<InventoryItem> masterItems = {}, items = {};
     std::vector<InventoryItem> newItems = {};
-    QSet<QString> linksBefore = {}, links = {};      // that came from the master, the last time and now
+    QSet<QString> before = {}, links = {};           // what came from the master the last time, and which links do now
     QHash<QString, QString> ownCategories = {};      // that the outlet has by the same name: by the master's id
 };
 
@@ -38,11 +38,24 @@ QString nameKey(const QString &name)
     return name.trimmed().toLower();
 }
 
+// Also of a record that nobody can read.
+bool hasRecord(const JsonObject &menu, const QString &key)
+{
+    return groupAt(menu, key.section('.', 0, 0).toStdString()).contains(key.section('.', 1).toStdString());
+}
+
+// What the outlet has added itself.
+bool isOwn(const Copying &copying, const QString &key)
+{
+    return !copying.before.contains(key) && !hasRecord(copying.masterMenu, key);
+}
+
 // The outlet's own category of this name takes the master's dishes.
 const MenuCategory *categoryAt(const Copying &copying, const MenuCategory &from)
 {
+    const auto isLikeIt = [&](const MenuCategory &own) { return nameKey(own.name) == nameKey(from.name) && isOwn(copying, MenuKeys::category(own.id)); };
     const MenuCategory *same = copying.own.categories.find(from.id);
-    const auto named = std::ranges::find(copying.own.categories, nameKey(from.name), [](const MenuCategory &category) { return nameKey(category.name); });
+    const auto named = std::ranges::find_if(copying.own.categories, isLikeIt);
     return same || named == copying.own.categories.end() ? same : &*named;
 }
 
@@ -56,10 +69,10 @@ QString categoryNameIn(const Menu &menu, const Dish &dish)
 bool hasOwnDish(const Copying &copying, const Dish &from)
 {
     const auto isNamed = [name = nameKey(from.name)](const Dish &dish) { return nameKey(dish.name) == name; };
-    const bool isOnlyOne = std::ranges::count_if(copying.master.dishes, isNamed) == 1 && std::ranges::count_if(copying.own.dishes, isNamed) == 1;
+    const auto isAlike = [&](const Dish &own) { return isNamed(own) && isOwn(copying, MenuKeys::dish(own.id)); };
+    const bool isOnlyOne = std::ranges::count_if(copying.master.dishes, isNamed) == 1 && std::ranges::count_if(copying.own.dishes, isAlike) == 1;
     const auto isLikeIt = [&](const Dish &own) {
-        const bool isAlike = isNamed(own) && !copying.master.dishes.contains(own.id);
-        return isAlike && (isOnlyOne || categoryNameIn(copying.own, own) == categoryNameIn(copying.master, from));
+        return isAlike(own) && (isOnlyOne || categoryNameIn(copying.own, own) == categoryNameIn(copying.master, from));
     };
     return !copying.own.dishes.contains(from.id) && std::ranges::any_of(copying.own.dishes, isLikeIt);
 }
@@ -100,7 +113,7 @@ QList<StockLink> linksAt(Copying &copying, const QString &place, const QList<Sto
         }
     }
     if (here.isEmpty())
-        std::ranges::copy_if(own, std::back_inserter(here), [&](const StockLink &link) { return !copying.linksBefore.contains(linkKey(place, link)); });
+        std::ranges::copy_if(own, std::back_inserter(here), [&](const StockLink &link) { return !copying.before.contains(linkKey(place, link)); });
     return here;
 }
 
@@ -113,20 +126,27 @@ QList<StockLink> ownLinks(const Dish *own, const QString &optionId)
     return {};
 }
 
-// A price and its sizes belong together: with others than before, the master's hold.
+// A price and its sizes belong together: with others than before, the master's hold. Whether tax is in it stays with a price that is kept.
 void keepPrices(Dish &dish, const Dish &own)
 {
     if (dish.sizedByFirstGroup() != own.sizedByFirstGroup() || dish.priceAtBilling != own.priceAtBilling || dish.unit != own.unit)
         return;
-    dish.price = own.price;
-    if (dish.tax && own.tax)
-        dish.tax->inclusive = own.tax->inclusive;
+    const bool isTaxedAlike = !dish.tax || !own.tax || dish.tax->inclusive == own.tax->inclusive;
+    const auto priceHere = [&](const QString &groupId, const VariantOption &option) {
+        for (const VariantGroup &ownGroup : own.groups)
+            for (const VariantOption &ownOption : ownGroup.options)
+                if (ownGroup.id == groupId && ownOption.id == option.id)
+                    return ownOption.price;
+        if (isTaxedAlike)
+            return option.price;             // new here
+        return own.tax->inclusive ? option.price + percentOf(option.price, dish.tax->rate) : shareOf(option.price, 100, 100 + dish.tax->rate);
+    };
     for (VariantGroup &group : dish.groups)
         for (VariantOption &option : group.options)
-            for (const VariantGroup &ownGroup : own.groups)
-                for (const VariantOption &ownOption : ownGroup.options)
-                    if (ownGroup.id == group.id && ownOption.id == option.id)
-                        option.price = ownOption.price;
+            option.price = priceHere(group.id, option);
+    dish.price = own.price;
+    if (!isTaxedAlike)
+        dish.tax->inclusive = own.tax->inclusive;
 }
 
 Dish dishAt(Copying &copying, Dish dish)
@@ -143,12 +163,6 @@ Dish dishAt(Copying &copying, Dish dish)
     if (own && copying.how.keepsPrices)
         keepPrices(dish, *own);
     return dish;
-}
-
-// Also of a record that nobody can read.
-bool hasRecord(const JsonObject &menu, const QString &key)
-{
-    return groupAt(menu, key.section('.', 0, 0).toStdString()).contains(key.section('.', 1).toStdString());
 }
 
 void putAll(Tx &tx, const Sender &sender, const JsonObject &patch, const std::vector<InventoryItem> &items)
@@ -178,7 +192,9 @@ MenuChanges copyTo(Tx &tx, const Sender &sender, const SharedMenu &how, bool dry
     copying.masterItems = allRecords<InventoryItem>(tx, how.master);
     copying.items = allRecords<InventoryItem>(tx, sender.restaurantId);
     MenuChanges changes{.outletId = sender.restaurantId};
-    tx.each("SELECT key FROM copied_menu WHERE restaurant_id = ? AND key LIKE 'l.%'", [&](SQLite::Statement &row) { copying.linksBefore << textIn(row.getColumn(0)); }, sender.restaurantId);
+    QStringList gone;
+    tx.each("SELECT key FROM copied_menu WHERE restaurant_id = ? ORDER BY key DESC", [&](SQLite::Statement &row) { gone << textIn(row.getColumn(0)); }, sender.restaurantId);
+    copying.before = QSet(gone.begin(), gone.end());
     JsonObject patch;
     QStringList copied;
     for (MenuCategory category : copying.master.categories) {
@@ -204,8 +220,6 @@ MenuChanges copyTo(Tx &tx, const Sender &sender, const SharedMenu &how, bool dry
         ++(own ? changes.changed : changes.added);
         patch[MenuKeys::dish(dish.id).toStdString()] = here.toJson();
     }
-    QStringList gone;
-    tx.each("SELECT key FROM copied_menu WHERE restaurant_id = ? ORDER BY key DESC", [&](SQLite::Statement &row) { gone << textIn(row.getColumn(0)); }, sender.restaurantId);
     gone.removeIf([&](const QString &key) { return hasRecord(copying.masterMenu, key) || !hasRecord(copying.ownMenu, key); });
     for (const QString &key : gone) {            // dishes come before categories
         const QString id = key.section('.', 1);

@@ -2,9 +2,12 @@
 #include "cloud/cloud_test.h"
 #include "cloud/demo/demo.h"
 #include "core/business_day.h"
+#include "features/billing/bill_math.h"
+#include "features/billing/cart.h"
 #include "features/data/operations.h"
 #include "features/data/records.h"
 #include "features/menu/menu_models.h"
+#include "features/menu/menu_patch.h"
 #include "features/outlets/outlets_repository.h"
 #include "support/device.h"
 
@@ -100,6 +103,100 @@ TEST_F(Chain, KeepsWhatAnOutletHasLinkedItself)
     waitFor(outlets->publishMenu(false));
     EXPECT_EQ(links("DISH01"), (QList<StockLink>{{"PAPAD", 2}}));
     EXPECT_EQ(links("DISH02"), QList<StockLink>()) << "the master took it out";
+}
+
+TEST_F(Chain, GetsNoDishTwiceAndKeepsItsOwn)
+{
+    const auto serve = [this](const QString &restaurantId, const std::vector<MenuCategory> &categories, const std::vector<Dish> &dishes) {
+        server.store.transaction([&](Tx &tx) {
+            const auto put = [&](const QString &key, const Json &value) { applyToMenu(tx, restaurantId, {{key.toStdString(), value}}); };
+            const Menu before = Menu::fromJson(storedMenu(tx, restaurantId));
+            for (const Dish &dish : before.dishes)
+                put(MenuKeys::dish(dish.id), nullptr);
+            for (const MenuCategory &category : before.categories)
+                put(MenuKeys::category(category.id), nullptr);
+            for (const MenuCategory &category : categories)
+                put(MenuKeys::category(category.id), category.toJson());
+            for (const Dish &dish : dishes)
+                put(MenuKeys::dish(dish.id), dish.toJson());
+        });
+    };
+    const std::vector<MenuCategory> ours{{.id = "ST", .name = "Starters"}, {.id = "DR", .name = "Drinks"}, {.id = "SW", .name = "Sweets"}};
+    std::vector<Dish> dishes{{.id = "TIKKA", .name = "Paneer Tikka", .categoryId = "ST", .price = 22000, .tax = DishTax{5}},
+                             {.id = "GOBI", .name = "Gobi 65", .categoryId = "ST", .price = 21000, .tax = DishTax{5}},
+                             {.id = "LASSI", .name = "Lassi", .categoryId = "DR", .price = 8000},
+                             {.id = "SWEET", .name = "Lassi", .categoryId = "SW", .price = 9000}};
+    const VariantGroup sizes{.id = "size", .name = "Size", .options = {{.id = "half", .name = "Half", .price = 14000}, {.id = "full", .name = "Full", .price = 24000}}};
+    const struct {
+        const char *what;
+        std::vector<MenuCategory> categories;
+        std::vector<Dish> dishes;
+        qsizetype inAll;
+    } outletsToTry[] = {
+        {"empty", {}, {}, 4},
+        {"typed", {{.id = "S1", .name = "starters "}}, {{.id = "T1", .name = "paneer tikka", .categoryId = "S1", .price = 24000}, {.id = "X1", .name = "Xacuti", .categoryId = "S1", .price = 30000}}, 5},
+        {"imported", {{.id = "S2", .name = "Tandoor"}, {.id = "D2", .name = "Drinks"}},
+         {{.id = "T2", .name = "Paneer Tikka", .categoryId = "S2", .tax = DishTax{5, true}, .links = {{"PANEER", 0.2}}, .groups = {sizes}}, {.id = "L2", .name = "Lassi", .categoryId = "D2", .price = 7000}}, 4},
+    };
+    for (const auto &outlet : outletsToTry) {
+        SCOPED_TRACE(outlet.what);
+        serve(demo.restaurantId, ours, dishes);
+        serve(goa, outlet.categories, outlet.dishes);
+        const auto expectOnce = [&] {
+            const Menu now = menu(goa);
+            QStringList names, categories;
+            for (const MenuCategory &category : now.categories)
+                categories << category.name.trimmed().toLower();
+            for (const Dish &dish : now.dishes) {
+                ASSERT_TRUE(now.categories.contains(dish.categoryId)) << qPrintable(dish.name);
+                names << now.categories.find(dish.categoryId)->name.trimmed().toLower() + '/' + dish.name.toLower();
+            }
+            EXPECT_EQ(names.removeDuplicates() + categories.removeDuplicates(), 0) << qPrintable(names.join(", "));
+            EXPECT_EQ(names.size(), outlet.inAll) << qPrintable(names.join(", "));
+            for (const Dish &own : outlet.dishes)        // offers, open tables and the stock know it by this
+                EXPECT_TRUE(now.dishes.contains(own.id) && *now.dishes.find(own.id) == own) << qPrintable(own.name);
+        };
+        waitFor(outlets->setSharedMenu(SharedMenu{.master = demo.restaurantId, .followers = {goa}}));
+        waitFor(outlets->publishMenu(false));
+        expectOnce();
+        EXPECT_EQ(waitFor(outlets->publishMenu(false)).value(0), MenuChanges{.outletId = goa});
+        expectOnce();
+
+        std::vector<MenuCategory> anew = ours;           // deleted and typed again
+        anew[0].id = "S9";
+        std::vector<Dish> typedAnew = dishes;
+        for (Dish &dish : typedAnew)
+            dish.id += "9", dish.categoryId = dish.categoryId == u"ST" ? "S9" : dish.categoryId;
+        serve(demo.restaurantId, anew, typedAnew);
+        waitFor(outlets->publishMenu(false));
+        expectOnce();
+        waitFor(outlets->setSharedMenu({}));
+        expectOnce();
+    }
+}
+
+TEST_F(Chain, WhetherAPriceIncludesTaxStaysWithIt)
+{
+    VariantGroup sizes{.id = "size", .name = "Size", .options = {{.id = "half", .name = "Half", .price = 10000}}};
+    const auto pays = [this](const char *option) {
+        const Dish dish = *menu(goa).dishes.find("DISH01");
+        const Restaurant charging{.id = goa, .name = "Goa", .country = "IN", .role = "owner", .settings = parseJsonObject(R"({"tx": {"on": 1}})")};
+        return computeTotals({lineForDish(dish, charging, {.optionIds = {option}})}, {}, Rounding::Off).total;
+    };
+    const auto serve = [&](const QString &restaurantId, qint64 half, bool isInclusive) {
+        sizes.options[0].price = half;
+        change(restaurantId, "DISH01", [&](Dish &dish) { dish.groups = {sizes}, dish.price = 0, dish.tax = DishTax{5, isInclusive}; });
+    };
+    serve(demo.restaurantId, 10000, false);
+    serve(goa, 12000, false);
+    waitFor(outlets->setSharedMenu(SharedMenu{.master = demo.restaurantId, .followers = {goa}}));
+    waitFor(outlets->publishMenu(false));
+    EXPECT_EQ(pays("half"), 12600);
+    sizes.options.append({.id = "full", .name = "Full", .price = 21000});
+    serve(demo.restaurantId, 10500, true);
+    waitFor(outlets->publishMenu(false));
+    EXPECT_EQ(pays("half"), 12600);
+    EXPECT_EQ(pays("full"), 21000) << "what the master's menu says";
 }
 
 TEST_F(Chain, TellsWhatEachOutletTook)

@@ -9,6 +9,7 @@
 #include "features/money/party_commands.h"
 #include "features/selling/billing_service.h"
 #include "journeys/person.h"
+#include "pages/orders/orders_controller.h"
 #include "pages/reports/reports_controller.h"
 #include "support/screens/demo_till.h"
 #include "windows/shell/destinations.h"
@@ -120,6 +121,10 @@ TEST(LongDay, PagesThatNobodySeesLeaveTheCounterAlone)
     EXPECT_LT(itemsIn(window.contentItem()), items + 200);
     EXPECT_EQ(counted.size(), 0);            // nobody has looked
     const QString before = reports->subtitle() + reports->extent();
+    QAbstractItemModel *bills = find<OrdersController>(window.contentItem())->bills();
+    const int shown = bills->rowCount();
+    QMetaObject::invokeMethod(shell, "go", Q_ARG(QString, "orders"));
+    cashier.until([&] { return bills->rowCount() > shown; }, "the new bills are listed");
     QMetaObject::invokeMethod(shell, "go", Q_ARG(QString, "reports"));
     cashier.until([&] { return reports->subtitle() + reports->extent() != before; }, "the reports know the new bills");
 }

@@ -155,5 +155,6 @@ TEST(Shell, SaysWhatTheCloudHas)
     for (const Case &c : cases)
         EXPECT_EQ(syncEntryFor(c.status, c.online, {c.unsynced}).label, c.label);
     EXPECT_EQ(syncEntryFor(cases[5].status, true, {}).hint, "No.");
-    EXPECT_EQ(syncEntryFor(cases[0].status, true, {3, "Sales wait."}).hint, "Sales wait.") << "no click sends them";
+    for (const bool isOnline : {true, false})
+        EXPECT_EQ(syncEntryFor(cases[0].status, isOnline, {3, "Sales wait."}).hint, "Click to see what waits");
 }

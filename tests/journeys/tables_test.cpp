@@ -344,6 +344,21 @@ TEST_F(Tables, TheFloorIsLaidOut)
     EXPECT_EQ(floor.tablesIn(floor.sortedSections().last().id).size(), 2);
 }
 
+TEST_F(Tables, WhoDidNotComeIsOfferedNoTable)
+{
+    cashier.click("Bookings");
+    cashier.click("Tomorrow");
+    cashier.click("New booking");
+    cashier.type("Ramesh");
+    cashier.click("Book");
+    cashier.click("Ramesh, 2, …");
+    cashier.click("No-show");
+    cashier.sees("Marked as no-show");
+    cashier.click("Ramesh, 2, …");
+    cashier.sees("Edit");
+    cashier.seesNo("Cancel booking");
+}
+
 TEST_F(Tables, ACallerIsWrittenDownWithoutTheMouse)
 {
     cashier.click("Bookings");

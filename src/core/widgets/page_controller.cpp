@@ -50,11 +50,17 @@ void PageController::componentComplete()
     QMetaObject::invokeMethod(this, &PageController::followView, Qt::QueuedConnection);      // once it shows for the first time
 }
 
+bool PageController::isHidden() const
+{
+    return m_page && !m_page->isVisible();
+}
+
 void PageController::followView()
 {
-    const QQuickItem *item = itemOf(this);
+    QQuickItem *item = itemOf(this);
     if (!item)
         return;
+    m_page = item;
     const auto look = [this, item] {
         const bool isThere = item->window() && item->isVisible();            // Qt also calls an item visible that has just left its page
         if (isThere && qGuiApp->applicationState() == Qt::ApplicationActive)

@@ -34,6 +34,8 @@ protected:
     // Asks for what others may have changed: after start(), and whenever the page comes into view again, for pages are kept.
     // What is shown stays until the answer is there.
     virtual void fetch() {}
+    // A page that another one hides needn't follow each bill: fetch() comes once somebody looks.
+    bool isHidden() const;
     Providers &providers() const { return *m_providers; }
     // Starts what a click asked for. A failure is shown as long as the page is there.
     void launch(Task<> work);
@@ -55,4 +57,5 @@ private:
     void followView();
 
     Providers *m_providers = nullptr;
+    QPointer<QQuickItem> m_page;                                   // once it has shown for the first time
 };

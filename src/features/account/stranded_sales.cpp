@@ -1,5 +1,6 @@
 #include "features/account/stranded_sales.h"
 #include "core/db/key_values.h"
+#include "core/db/outbox.h"
 #include "core/db/restaurants.h"
 #include "core/db/unsent.h"
 #include <algorithm>
@@ -24,13 +25,29 @@ QStringList strandedRestaurants(Tx &tx)
     return ids;
 }
 
-QString strandedSales(Tx &tx, bool isSignedIn)
+static QString namesOf(Tx &tx, const QStringList &restaurants)
 {
     QStringList names;
-    for (const QString &id : isSignedIn ? strandedRestaurants(tx) : restaurantsWithChanges(tx)) {
+    for (const QString &id : restaurants) {
         const std::optional<RestaurantRow> row = restaurantRow(tx, id);
         names << (row ? row->name : getValue(tx, nameKey(id)).value_or(QStringLiteral("another restaurant")));
     }
-    std::ranges::sort(names);
-    return names.isEmpty() ? QString() : "Sales of " + names.join(QStringLiteral(" and ")) + " wait on this device. They are sent once somebody who works there signs in here.";
+    names.sort();
+    return names.join(QStringLiteral(" and "));
+}
+
+QString strandedSales(Tx &tx, bool isSignedIn)
+{
+    const QStringList ids = isSignedIn ? strandedRestaurants(tx) : restaurantsWithChanges(tx);
+    if (ids.isEmpty())
+        return {};
+    const bool haveSold = std::ranges::any_of(ids, [&tx](const QString &id) { return pendingCountOf(tx, id, QStringLiteral("order")) > 0; });
+    return (haveSold ? "Sales of " : "Changes of ") + namesOf(tx, ids) + " wait on this device. They are sent once somebody who works there signs in here.";
+}
+
+QString namesWithChanges(Tx &tx, const QStringList &except)
+{
+    QStringList ids = restaurantsWithChanges(tx);
+    ids.removeIf([&except](const QString &id) { return except.contains(id); });
+    return namesOf(tx, ids);
 }

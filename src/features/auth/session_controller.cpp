@@ -179,7 +179,7 @@ void SessionController::enter(const Account &account, const std::optional<QStrin
         if (!before)
             return show(NeedsOnboarding{account});
         // Somebody who works here no longer. What they have sold waits for whoever signs in next.
-        const QString why = "You no longer work at " + before->activeRestaurant().name + ". What was sold here is sent once a colleague signs in.";
+        const QString why = "You no longer work at " + before->activeRestaurant().name + '.';
         emit ending();
         launch("Forgetting the session", providers().get<TokenStore>()->clear());
         providers().endSession();

@@ -55,6 +55,8 @@ DeliveryDrop dropOf(const DeliveryDraft &draft, const std::optional<Customer> &c
 {
     if (draft.pin)
         return {.source = DropSource::Picked, .pin = draft.pin};
+    if (customer && draft.address && !customer->address.value_or(QString()).startsWith(*draft.address))
+        return {};                           // they are elsewhere this time
     if (customer && customer->location)
         return {.source = DropSource::Customer, .pin = customer->location, .mapLink = customer->mapsLink};
     if (customer && customer->mapsLink && !customer->mapsLink->isEmpty())
@@ -135,6 +137,22 @@ Delivery deliveryTo(Delivery delivery, const BillCustomer &customer, const std::
     delivery.pin = drop.pin;
     delivery.mapUrl = drop.pin ? std::nullopt : drop.mapLink;
     delivery.km = restaurantPin && drop.pin ? std::optional(roadKm(*restaurantPin, *drop.pin)) : std::nullopt;
+    return delivery;
+}
+
+Delivery deliveryFollowing(Delivery delivery, const Customer &before, const Customer &now, const std::optional<LatLng> &restaurantPin)
+{
+    if (delivery.fromWeb)
+        return delivery;
+    const auto follow = [](auto &field, const auto &was, const auto &is) { field = field == was ? is : field; };
+    follow(delivery.customerName, std::optional(before.name), std::optional(now.name));
+    follow(delivery.customerPhone, before.phone, now.phone);
+    follow(delivery.address, before.address, now.address);
+    const auto placeOf = [](const Customer &customer) { return std::pair(customer.location, customer.location ? std::nullopt : customer.mapsLink); };
+    if (placeOf(before) != placeOf(now) && std::pair(delivery.pin, delivery.mapUrl) == placeOf(before)) {
+        std::tie(delivery.pin, delivery.mapUrl) = placeOf(now);
+        delivery.km = restaurantPin && delivery.pin ? std::optional(roadKm(*restaurantPin, *delivery.pin)) : std::nullopt;
+    }
     return delivery;
 }
 

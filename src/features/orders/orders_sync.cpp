@@ -348,6 +348,22 @@ QStringList withoutThoseToCome(QStringList taken, const std::vector<OutboxRow> &
     return taken;
 }
 
+// Own changes whose answer had got lost. One that follows another of its document which the server hasn't, as it has refused that, is sent
+// again with it: else the refused one would show in its place, and goods that have come would be on order again.
+std::vector<OutboxRow> knownThere(Tx &tx, const QString &restaurantId, const QStringList &has)
+{
+    std::vector<OutboxRow> known;
+    QSet<QString> unknown;                   // documents
+    for (OutboxRow &row : pendingChangesOf(tx, restaurantId, {queued}, "\"was\":")) {
+        const QString document = concernedBy(parseJsonObject(row.data)).first();
+        if (!has.contains(row.id))
+            unknown << document;
+        else if (!unknown.contains(document))
+            known.push_back(std::move(row));
+    }
+    return known;
+}
+
 // Changes of other devices have arrived. Their bills stay as they are until the server's copies come.
 QList<qint64> forgetPeerChanges(Tx &tx, const Clock &clock, const QString &restaurantId, const QStringList &arrived)
 {
@@ -433,9 +449,12 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
     const Json *more = memberOf(reply, "more");
     const bool isMoreToCome = more && *more == true;
     QStringList taken = textsIn(reply, "acks"), arrived = textsIn(reply, "has");
-    for (const QString &id : exchange.ownAskedFor)
-        if (arrived.removeAll(id) > 0)
-            taken << id;
+    std::vector<OutboxRow> own = exchange.sent;
+    for (OutboxRow &known : exchange.ownAskedFor.isEmpty() ? std::vector<OutboxRow>() : knownThere(tx, restaurantId, arrived)) {
+        taken << known.id;
+        own.push_back(std::move(known));
+    }
+    arrived.removeIf([&](const QString &id) { return exchange.ownAskedFor.contains(id); });
     std::map<QString, QString> refused;
     for (const Json &value : elementsOf(memberOf(reply, "rejected"))) {
         const Json *message = memberOf(membersOf(&value), "message");
@@ -443,7 +462,7 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
     }
     recordServerTime(tx, clock, memberOf(reply, "now"));
     const size_t waiting = waitingOrderChanges(tx, restaurantId).size();
-    outcome.getsFurther = removeFromOutbox(tx, isMoreToCome ? withoutThoseToCome(taken, exchange.sent, refused) : taken) > 0;
+    outcome.getsFurther = removeFromOutbox(tx, isMoreToCome ? withoutThoseToCome(taken, own, refused) : taken) > 0;
     for (const OutboxRow &edit : overtakenEdits(tx, restaurantId, memberOf(reply, "docs"))) {
         outcome.refusals.push_back(giveUpOrderChange(tx, clock, edit, "Bill " + textAt(groupAt(parseJsonObject(edit.data), "data"), "n").value_or(QString()) + " was edited on another device. What was changed here is undone."));
         outcome.freesOthers = true;

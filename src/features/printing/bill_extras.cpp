@@ -6,6 +6,7 @@
 #include "features/loyalty/loyalty_board.h"
 #include "features/loyalty/loyalty_settings.h"
 #include "features/billing/pay_links.h"
+#include "features/tables/running_tables.h"
 #include "features/website/site_slug.h"
 
 namespace {
@@ -31,7 +32,7 @@ BillSlip billSlipOf(Tx &tx, const Clock &clock, const Env &env, const Restaurant
     const QString site = storedSiteSlug(tx, restaurant.id).value_or(QString());
     const auto accounts = allRecords<MoneyAccount>(tx, restaurant.id);
     BillSlip slip{
-        .bill = bill,
+        .bill = atItsTable(tx, clock, restaurant.id, bill),
         .paidAlready = bill.status == BillStatus::Unpaid ? paidAlready(tx, clock, restaurant.id, bill) : Payments(),
         .upiId = mayAskForMoney(bill, moment) ? upiIdFor(restaurant, accounts) : std::nullopt,
         .payUrl = billPayLinkFor(env, restaurant, bill, site),

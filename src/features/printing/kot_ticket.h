@@ -32,7 +32,7 @@ struct KotSlip {
     bool ofSavedCart = false;                 // kitchens' screens show only tables and bills
     std::optional<KotUpdate> update = {};
     bool isChanged() const { return update && update->heading == u"CHANGED"; }       // the kitchen has these lines, and makes them otherwise …
-    bool isMoved() const { return isChanged() && !update->details.contains(KotUpdate::asBelow); }        // … or only brings them to another table
+    bool isMoved() const { return isChanged() && !update->details.isEmpty() && !update->details.contains(KotUpdate::asBelow); }   // … or only brings them to another table
     bool operator==(const KotSlip &) const = default;
 };
 

@@ -3,6 +3,8 @@
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
 #include "features/tables/table_operations.h"
+#include "features/tables/table_progress.h"
+#include "features/tables/table_texts.h"
 #include <algorithm>
 
 namespace {
@@ -138,6 +140,30 @@ Floor withGuests(Floor floor, const TableStates &tables)
 TableStates runningTables(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
     return tablesIn(runningDocuments(tx, clock, restaurantId), tx, restaurantId, &clock);
+}
+
+SeatedBills placesOfBills(const TableStates &tables, const Floor &floor)
+{
+    SeatedBills places;
+    for (const auto &[id, order] : runningOrders(tables))
+        if (order->printed)
+            places.insert(order->printed->billId, {id, tableTitle(floor, id, *order)});
+    return places;
+}
+
+Bill atItsTable(Bill bill, const SeatedBills &places)
+{
+    const auto place = places.find(bill.id);
+    const bool isNamed = place != places.end() && (place->tableId != bill.tableId || place->title != place->tableId);     // a table that was deleted has no name but that on the bill
+    if (isNamed && bill.status == BillStatus::Unpaid)
+        std::tie(bill.tableId, bill.tableLabel) = std::pair(place->tableId, place->title);
+    return bill;
+}
+
+Bill atItsTable(Tx &tx, const Clock &clock, const QString &restaurantId, Bill bill)
+{
+    const bool mayHaveMoved = bill.tableId && bill.status == BillStatus::Unpaid;
+    return mayHaveMoved ? atItsTable(std::move(bill), placesOfBills(runningTables(tx, clock, restaurantId), floorNow(tx, clock, restaurantId))) : bill;
 }
 
 std::shared_ptr<Live<TableStates>> tablesProvider(Providers &providers, const QString &restaurantId)

@@ -1,8 +1,9 @@
 #include "features/updates/windows_update_controller.h"
 #include "core/async/async.h"
 #include "core/db/key_values.h"
-#include "core/db/outbox.h"
+#include "core/db/unsent.h"
 #include "core/errors/errors.h"
+#include "features/account/stranded_sales.h"
 #include "features/auth/session_controller.h"
 #include "features/printing/print_station_worker.h"
 
@@ -71,7 +72,8 @@ void WindowsUpdateController::later()
 Task<QString> WindowsUpdateController::reasonToWait()
 {
     const auto self = shared_from_this();
-    if (co_await m_database->transaction(&pendingChangeCount) > 0)
+    const auto somethingWillGo = [](Tx &tx) { return restaurantsWithChanges(tx).size() > strandedRestaurants(tx).size(); };
+    if (co_await m_database->transaction(somethingWillGo))
         co_return "Some changes are not sent yet. Update once you are back online.";
     if (m_providers.get<SessionController>()->whoIsSignedIn() && m_providers.get<PrintStationWorker>()->status().waiting > 0)
         co_return "Print jobs are still waiting. Update once they have printed.";

@@ -10,6 +10,7 @@ class DialogForm : public PageController {
     Q_OBJECT
 public:
     using PageController::PageController;
+    Q_INVOKABLE virtual void refuseDish();   // that was scanned meanwhile
 
 signals:
     void answered(const QVariant &answer);   // closes the dialog

@@ -316,6 +316,11 @@ void shareFile(const QObject *page, const QByteArray &bytes, const QString &name
     }
 }
 
+void DialogForm::refuseDish()
+{
+    showToast(this, "Finish this, then scan the dish again.", ToastKind::Warning);
+}
+
 Task<QVariant> askWithForm(const QObject *page, QString name, DialogForm *form, QVariantMap properties)
 {
     const auto show = [&](std::unique_ptr<Question> asked) {

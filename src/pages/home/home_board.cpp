@@ -40,6 +40,7 @@ void HomeBoard::followRestaurantAndDay()
     follow(m_allOrders, qrOrdersProvider(providers(), m_restaurantId));
     follow(m_calls, callsProvider(providers(), m_restaurantId));
     follow(m_floor, floorProvider(providers(), m_restaurantId));
+    follow(m_tables, tablesProvider(providers(), m_restaurantId));
     follow(m_unsent, unsyncedProvider(providers(), m_restaurantId));
     follow(m_isFetched, ordersFetchedProvider(providers(), m_restaurantId));
     if (m_printers)
@@ -63,8 +64,9 @@ void HomeBoard::update()
     followRestaurantAndDay();
     const QString symbol = currencySymbol(restaurant()->currencyCode()), tokenPrefix = BillingSettings::of(*restaurant()).tokenPrefix;
     std::vector<BillRow> latest;
+    const SeatedBills places = placesOfBills(*m_tables, *m_floor);
     for (const Bill &bill : m_bills->first(std::min(m_bills->size(), mostRecent)))
-        latest.push_back(billRowOf(bill, symbol, tokenPrefix));
+        latest.push_back(billRowOf(atItsTable(bill, places), symbol, tokenPrefix));
     m_recent.show(std::move(latest));
     m_orders = restaurant()->canBill() ? stillWaiting(*m_allOrders, providers().get<Clock>()->seconds()) : QList<QrOrder>();
     arrange();
@@ -175,7 +177,7 @@ void HomeBoard::tellOfBills(const SyncStatus &status)
 void HomeBoard::syncNow()
 {
     if (!isOnline())
-        showToast(this, "You are offline. Everything you do is saved on this device and syncs when you are back online.");
+        showToast(this, QStringLiteral("You are offline. Everything you do is saved on this device and syncs when you are back online. ").append(m_unsent->stranded).trimmed());
     else if (const SyncStatus &status = providers().get<SyncController>()->status(); status.phase == SyncPhase::BilledTwice)
         tellOfBills(status);                             // whose icon has no room for it
     else if (!m_isSyncing)

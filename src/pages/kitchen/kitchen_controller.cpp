@@ -27,7 +27,6 @@
 #include "pages/widgets/tint.h"
 #include "platform/bell.h"
 #include "platform/keep_awake.h"
-#include <QQuickItem>
 
 namespace {
 
@@ -174,8 +173,8 @@ void KitchenController::refresh()
     if (!station().isEmpty())
         learnDishes();
     tellArrivals();
-    if (const QQuickItem *page = itemOf(this); page && !page->isVisible())
-        return;                              // fetch() follows once somebody looks
+    if (isHidden())
+        return;
     const bool isTouch = providers().get<UserInterface>()->isTouch();          // where the cook chooses the order
     for (const LineStatus stage : kitchenStages) {
         QList<KitchenTicket> tickets = ticketsAt(m_tickets, stage);

@@ -7,6 +7,7 @@
 #include "features/loyalty/bill_loyalty.h"
 #include "features/orders/bill_documents.h"
 #include "features/selling/bill_booking.h"
+#include "features/tables/running_tables.h"
 #include "features/website/site_slug.h"
 #include "pages/orders/bill_look.h"
 #include "pages/orders/delivery_cards.h"
@@ -46,6 +47,8 @@ void BillController::start()
     follow(m_points, loyaltyProvider(providers(), m_restaurantId));
     follow(m_deliveries, deliveriesProvider(providers(), m_restaurantId));
     follow(m_site, siteSlugProvider(providers(), m_restaurantId));
+    follow(m_tables, tablesProvider(providers(), m_restaurantId));
+    follow(m_floor, floorProvider(providers(), m_restaurantId));
     followBill();
 }
 
@@ -65,6 +68,11 @@ const Bill &BillController::shown() const
 {
     static const Bill none{};
     return bill() ? *bill() : none;
+}
+
+Bill BillController::seated() const
+{
+    return atItsTable(shown(), placesOfBills(*m_tables, *m_floor));
 }
 
 QString BillController::accountName(const QString &id) const
@@ -105,7 +113,7 @@ QVariantList BillController::facts() const
         return {};
     const Bill &bill = shown();
     QVariantList facts{pair(QStringLiteral("Date"), billDateTime(bill.createdAt)),
-                       pair(QStringLiteral("Order"), billOrderText(bill, BillingSettings::of(*restaurant()).tokenPrefix))};
+                       pair(QStringLiteral("Order"), billOrderText(seated(), BillingSettings::of(*restaurant()).tokenPrefix))};
     if (bill.servedBy && (!bill.billedBy || bill.billedBy->id != bill.servedBy->id))
         facts << pair(QStringLiteral("Captain"), bill.servedBy->name);
     if (bill.billedBy)

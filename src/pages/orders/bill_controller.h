@@ -7,6 +7,8 @@
 #include "features/data/money_models.h"
 #include "features/delivery/deliveries.h"
 #include "features/loyalty/loyalty_board.h"
+#include "features/tables/floor.h"
+#include "features/tables/run_order.h"
 #include "pages/forms/restaurant_page.h"
 #include <QtQml/qqmlregistration.h>
 #include <QVariant>
@@ -120,6 +122,7 @@ private:
 
     const Bill *bill() const { return *m_bill ? &**m_bill : nullptr; }
     const Bill &shown() const;               // an empty one while it isn't there
+    Bill seated() const;                     // where its guests are by now
     QString accountName(const QString &id) const;
     std::optional<QString> trackingLink() const;
     void followBill();
@@ -132,5 +135,7 @@ private:
     Shown<ById<Customer>> m_customers;
     Shown<LoyaltyBoard> m_points;
     Shown<Deliveries> m_deliveries;
+    Shown<TableStates> m_tables;
+    Shown<Floor> m_floor;
     Shown<QString> m_site;                   // the name of the guest website; empty: there is none
 };

@@ -114,10 +114,16 @@ void OrdersController::followDay()
     follow(m_bills, billsOfDayProvider(providers(), m_restaurantId, m_day));
 }
 
+void OrdersController::fetch()
+{
+    RestaurantPage::fetch();
+    update();
+}
+
 void OrdersController::update()
 {
-    if (!restaurant())
-        return;                              // the program leaves this page at once
+    if (!restaurant() || isHidden())
+        return;                              // the program leaves a page without one at once
     const int today = todayNow();
     if (isToday())
         m_day = today;                       // a page may stay open overnight
@@ -131,12 +137,17 @@ void OrdersController::update()
 void OrdersController::showBills()
 {
     const QString symbol = currencySymbol(restaurant()->currencyCode()), tokenPrefix = BillingSettings::of(*restaurant()).tokenPrefix;
-    if (const QStringList look{symbol, tokenPrefix}; !m_bills->isSharedWith(m_rowsOf) || look != m_look) {   // else it was something else that changed
+    const SeatedBills places = placesOfBills(*m_tables, *m_floor);
+    QStringList look{symbol, tokenPrefix};
+    for (const Bill &bill : *m_bills)
+        if (const auto now = places.find(bill.id); now != places.end() && now->title != bill.tableLabel)
+            look << bill.id << now->title;
+    if (!m_bills->isSharedWith(m_rowsOf) || look != m_look) {   // else it was something else that changed
         m_rowsOf = *m_bills;
         m_look = look;
         m_all.clear();
         for (const Bill &bill : m_rowsOf)
-            m_all.push_back(billRowOf(bill, symbol, tokenPrefix));
+            m_all.push_back(billRowOf(atItsTable(bill, places), symbol, tokenPrefix));
         m_summary = summarise(m_rowsOf);
     }
     showChosen();
@@ -146,7 +157,7 @@ void OrdersController::showBills()
 void OrdersController::showChosen()
 {
     const BillSearch search(m_search);
-    const QList<Bill> &bills = *m_bills;
+    const QList<Bill> &bills = m_rowsOf;
     std::vector<BillRow> shown;
     m_counts = {};
     for (size_t i = 0; i < m_all.size(); ++i) {
@@ -272,10 +283,10 @@ void OrdersController::openDay(int day)
     m_day = day;
     m_chosen.clear();
     update();
-    launch(fetch(this, day));
+    launch(load(this, day));
 }
 
-Task<> OrdersController::fetch(QPointer<OrdersController> page, int day)
+Task<> OrdersController::load(QPointer<OrdersController> page, int day)
 {
     const auto isMissing = [id = page->m_restaurantId, today = page->m_today, day](Tx &tx) { return !missingDays(tx, id, {day}, today).isEmpty(); };
     if (!co_await page->providers().get<AppDatabase>()->read(isMissing) || !page || page->m_loading.contains(day))
@@ -307,7 +318,7 @@ Task<> OrdersController::askDay(QPointer<OrdersController> page)
 {
     const int today = page->m_today, weekAgo = shiftedDay(today, -7);
     page->follow(page->m_sums, sumsOf(page->providers(), page->m_restaurantId, {today, shiftedDay(today, -1), weekAgo}, today));
-    page->launch(fetch(page, weekAgo));
+    page->launch(load(page, weekAgo));
     auto *form = new DayForm({.title = QStringLiteral("Show bills of"), .selected = dayDate(page->m_day), .today = dayDate(today),
                               .caption = [page](QDate day) { return page ? page->sumText(dayKey(day)) : QString(); }});
     connect(page, &RestaurantPage::changed, form, &DayForm::changed);

@@ -96,6 +96,7 @@ public:
 protected:
     void start() override;
     void update() override;
+    void fetch() override;
 
 private:
     int todayNow() const;
@@ -105,7 +106,7 @@ private:
     void showTables();
     void showChosen();
     QString sumText(int day) const;                                            // "84 bills", and below it what they come to
-    static Task<> fetch(QPointer<OrdersController> page, int day);
+    static Task<> load(QPointer<OrdersController> page, int day);
     static Task<> askDay(QPointer<OrdersController> page);
 
     Shown<QList<Bill>> m_bills;

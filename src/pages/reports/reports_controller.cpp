@@ -13,7 +13,6 @@
 #include "pages/reports/export_form.h"
 #include "pages/security/pin_questions.h"
 #include "pages/widgets/choices.h"
-#include <QQuickItem>
 
 void ReportsController::start()
 {
@@ -31,10 +30,8 @@ void ReportsController::fetch()
 
 void ReportsController::update()
 {
-    if (!restaurant())
-        return;                              // the program leaves this page at once
-    if (const QQuickItem *page = itemOf(this); m_report && page && !page->isVisible())
-        return;                              // fetch() follows once somebody looks
+    if (!restaurant() || isHidden())
+        return;                              // the program leaves a page without one at once
     followReport();
     if (m_report->value()) {
         m_shown = *m_report->value();

@@ -50,8 +50,11 @@ Task<> askAboutLoss(QPointer<QObject> host, std::shared_ptr<AppDatabase> databas
 {
     const auto savedCarts = [clock, handedOver = unsent.handedOver](Tx &tx) { return cartsOnlyHere(tx, clock, handedOver); };
     const OnlyHere lost{.changes = unsent.count, .carts = co_await database->transaction(savedCarts)};
+    const auto where = [handedOver = unsent.handedOver](Tx &tx) { return namesWithChanges(tx, handedOver); };
+    const QString places = co_await database->transaction(where);        // the last person may work there no longer
     const Confirmation loss{.title = "Sign in and lose " + lost.what() + '?',
-                          .message = lost.sentences(true) + " To keep them, sign in with the account that was used here before.",
+                          .message = lost.sentences(true) + " To keep them, " + (places.isEmpty() ? QStringLiteral("sign in with the account that was used here before.")
+                                                                                                          : "let somebody sign in first who works at " + places + '.'),
                           .confirmLabel = "Sign in anyway",
                           .cancel = "Stay",
                           .danger = true};
@@ -167,9 +170,9 @@ Task<> askAndSignOut(const QObject *page, Providers &providers, SignOutWhy why)
     question.message = isStaff ? "To come back you will need a new join code from the owner."
                                : "You can sign back in any time with your mobile number or email.";
     if (why == SignOutWhy::ForgottenPin) {
-        const QString place = providers.get<UserInterface>()->isTouch() ? "More → My PIN" : "Settings → My PIN and lock";
-        const QString signInAgain = "Sign out, then sign in again with your phone or email. After that you can set a new PIN in " + place + '.';
-        question = {.title = "Forgot your PIN?", .message = isStaff ? "To come back you will need a new join code from the owner. Ask for it first." : signInAgain,
+        question = {.title = "Forgot your PIN?",
+                    .message = isStaff ? "To come back you will need a new join code from the owner. Ask for it first."
+                                       : "Sign out, then sign in again with your phone or email. After that you can set a new PIN in More → My PIN.",
                     .confirmLabel = "Sign out", .cancel = "Stay"};
     }
     if (const QString stops = whatStopsForOthers(providers); !stops.isEmpty())

@@ -173,7 +173,10 @@ void ShellController::openSetting(const QString &id)
 
 void ShellController::syncNow()
 {
-    if (providers().get<Connectivity>()->isOnline())
+    const bool isOnline = providers().get<Connectivity>()->isOnline();
+    if (const QString waiting = m_unsynced ? m_unsynced->valueOr({}).stranded : QString(); !waiting.isEmpty())
+        showToast(this, (isOnline ? QString() : QStringLiteral("You are offline. What you do now is saved on this PC and syncs when you are back online. ")) + waiting);
+    if (isOnline)
         launch(m_syncing->syncNow());
 }
 

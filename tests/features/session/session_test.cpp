@@ -355,7 +355,7 @@ TEST_F(Session, WhoWorksHereNoLongerIsToldAndLeavesWhatWasSold)
     server.on("/v1/bootstrap", jsonReply(accountOf("asha", {})));
     sync();
     EXPECT_EQ(where(), "out");
-    EXPECT_EQ(session->error(), "You no longer work at R1. What was sold here is sent once a colleague signs in.");
+    EXPECT_EQ(session->error(), "You no longer work at R1.");
     EXPECT_GT(till.run(&pendingChangeCount), 0);
     ASSERT_TRUE(spinUntil([this] { return !waitFor(till.get<TokenStore>()->read()); }));
 }

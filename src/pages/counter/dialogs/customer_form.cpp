@@ -7,7 +7,6 @@
 #include "features/data/live_records.h"
 #include "features/data/restaurant_data_repository.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
-#include "pages/dialogs/dialogs.h"
 #include <algorithm>
 
 Task<std::optional<CustomerChoice>> askCustomer(const QObject *page, Restaurant restaurant, CustomerRequest request, QString selectedId)
@@ -103,11 +102,6 @@ void CustomerForm::choose(const Customer &customer)
     const auto remember = [restaurantId = m_restaurant.id, id = customer.id](Tx &tx) { rememberRecentCustomer(tx, restaurantId, id); };
     launch(providers().get<SessionDatabase>()->transaction(remember));
     emit answered(QVariant::fromValue(CustomerChoice{customer}));
-}
-
-void CustomerForm::refuseDish()
-{
-    showToast(this, "Pick the customer, then scan the dish again.", ToastKind::Warning);
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", CustomerForm)

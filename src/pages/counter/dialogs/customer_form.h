@@ -44,7 +44,6 @@ public:
     Q_INVOKABLE void pick(const QString &id);
     Q_INVOKABLE void pickOnly();             // the one that was found
     Q_INVOKABLE void pickNone();
-    Q_INVOKABLE void refuseDish();           // that was scanned meanwhile
     Q_INVOKABLE void add() { launch(addNow(this)); }
     Q_INVOKABLE void pickNew(const QVariant &customer) { choose(customer.value<Customer>()); }     // who was just added
 

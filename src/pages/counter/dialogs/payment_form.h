@@ -87,7 +87,7 @@ public:
     Q_INVOKABLE void takeTipBack() { set(&PaymentDraft::tip, m_firstTip); }
     Q_INVOKABLE bool chooseNext(int step);               // the method below or above, if there is one
     Q_INVOKABLE void pickCustomer() { launch(pickCustomerNow(this)); }
-    Q_INVOKABLE void refuseDish();                       // scanned too late to be on this bill
+    void refuseDish() override;
     Q_INVOKABLE void save();
 
 signals:

@@ -19,7 +19,7 @@ public:
     bool isSettled() const;
     Q_INVOKABLE bool accepts(const QString &text) const { return m_parse(text).isValid(); }
     Q_INVOKABLE void submit(const QString &text);
-    Q_INVOKABLE void refuseDish();           // that was scanned meanwhile
+    void refuseDish() override;
 
 signals:
     void weighed();

@@ -3,7 +3,6 @@
 #include "core/widgets/qml_type.h"
 #include "features/billing/dish_prompts.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
-#include "pages/dialogs/dialogs.h"
 
 Task<std::optional<QuickDish>> askQuickDish(const QObject *page, QuickDishRequest request)
 {
@@ -55,11 +54,6 @@ void QuickDishForm::add(const QString &name, const QString &price, int type, boo
         .foodType = FoodType(type),
         .categoryId = keep ? std::optional(category) : std::nullopt,
     }));
-}
-
-void QuickDishForm::refuseDish()
-{
-    showToast(this, "Finish this dish, then scan the next one again.", ToastKind::Warning);
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", QuickDishForm)

@@ -22,7 +22,6 @@ public:
     QString firstCategory() const;
     Q_INVOKABLE bool accepts(const QString &name, const QString &price) const;
     Q_INVOKABLE QString addLabel(const QString &price) const;
-    Q_INVOKABLE void refuseDish();           // that was scanned meanwhile
     Q_INVOKABLE void add(const QString &name, const QString &price, int type, bool keep, const QString &category);
 
 private:

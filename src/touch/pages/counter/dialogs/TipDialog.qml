@@ -45,6 +45,7 @@ Sheet {
             text: dialog.form.value
             onChanged: text => dialog.form.value = text
             onSubmitted: dialog.confirmed()
+            onScanned: dialog.form.refuseDish()
         }
         SectionLabel { text: "Who gets it" }
         Flow {

@@ -24,6 +24,7 @@ Dialog {
     Column {
         width: dialog.availableWidth
         spacing: Space.medium
+        FormScanner { onScanned: dialog.form.refuseDish() }
         ButtonFlow {
             visible: dialog.form.charge || dialog.form.presets.length > 0
             Repeater {
