@@ -10,6 +10,7 @@
 #include "features/orders/number_issuing.h"
 #include "features/orders/older_days.h"
 #include "features/orders/order_changes.h"
+#include "features/orders/overtaken_bills.h"
 #include "features/orders/peer_changes.h"
 #include "features/orders/retimed_orders.h"
 #include "features/orders/server_docs.h"
@@ -226,6 +227,13 @@ QString deliveryName(const JsonObject &delivery)
     return parts.join(QStringLiteral(" · "));
 }
 
+QString tableName(Tx &tx, const QString &restaurantId, const QString &tableId)
+{
+    const auto floor = getDoc(tx, restaurantId, "floor", "floor");
+    const JsonObject names = floor ? parseJsonObject(floor->data) : JsonObject();
+    return textAt(groupAt(groupAt(names, "t"), tableId.toStdString()), "n").value_or(tableId);
+}
+
 // Whoever reads of it later has done more meanwhile: of a bill, a delivery and a KOT, whose dishes are cooked, it is told which one that was.
 QString subjectOf(Tx &tx, const OutboxRow &change)
 {
@@ -239,10 +247,7 @@ QString subjectOf(Tx &tx, const OutboxRow &change)
     }
     if (textAt(operation, "k") != u"run" || textAt(operation, "op") != u"kot")
         return {};
-    const auto floor = getDoc(tx, change.restaurantId, "floor", "floor");
-    const JsonObject names = floor ? parseJsonObject(floor->data) : JsonObject();
-    const QString table = textAt(groupAt(groupAt(names, "t"), change.docId.toStdString()), "n").value_or(change.docId);
-    return QStringLiteral("KOT %1 of table %2 is not saved: ").arg(anyText(operation.if_contains("no")), table);
+    return QStringLiteral("KOT %1 of table %2 is not saved: ").arg(anyText(operation.if_contains("no")), tableName(tx, change.restaurantId, change.docId));
 }
 
 // Edits of bills that another device has edited, too, since they were made here. Only one of them can hold.
@@ -250,7 +255,7 @@ std::vector<OutboxRow> overtakenEdits(Tx &tx, const QString &restaurantId, const
 {
     std::vector<OutboxRow> overtaken;
     std::vector<OutboxRow> edits = elementsOf(docs).empty() ? std::vector<OutboxRow>() : pendingChangesOf(tx, restaurantId, {queued}, "\"was\":");
-    std::erase_if(edits, [](const OutboxRow &edit) { return !isOfBill(edit); });
+    std::erase_if(edits, [](const OutboxRow &edit) { return !isOfBill(edit) || !arrayAt(parseJsonObject(edit.data), "was"); });
     for (const Json &doc : elementsOf(edits.empty() ? nullptr : docs)) {
         const JsonObject &entry = membersOf(&doc), &data = groupAt(entry, "data");
         const Json *edited = data.if_contains("ed");
@@ -408,15 +413,31 @@ OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &res
     return exchange;
 }
 
+static QString dishesIn(const QList<BillLine> &lines)
+{
+    QStringList dishes;
+    for (const BillLine &line : lines)
+        dishes << qtyText(line.qty) + line.unit.value_or(QString()) + QStringLiteral(" × ") + line.name;
+    return dishes.join(QStringLiteral(", "));
+}
+
+// Who cancels an order has to know all of it, and that nobody has paid. Who was paid for it hears what else is due.
+static OrdersRefusal endWithOthers(Tx &tx, const Clock &clock, const EndedUnseen &order)
+{
+    const QString table = tableName(tx, order.ending.restaurantId, order.table.isEmpty() ? textAt(parseJsonObject(order.ending.data), "doc").value_or(QString()) : order.table);
+    const QString more = "More was ordered at " + table + " meanwhile";
+    if (order.ending.op != u"cancel")
+        return {.changeId = {}, .message = more + ": " + dishesIn(order.ordered) + " is still due there."};
+    return giveUpOrderChange(tx, clock, order.ending, order.table.isEmpty() ? "The guests at " + table + " have paid on another device. Their order is not cancelled."
+                                                                             : more + ". Look at the order again before you cancel it.");
+}
+
 // A KOT or saved items whose guests have left. What was cooked is named to the owner, too.
 static OrdersRefusal giveUpOrderOfGone(Tx &tx, const Clock &clock, const OutboxRow &order)
 {
     const JsonObject change = parseJsonObject(order.data);
     const QList<BillLine> lines = BillLine::readableIn(change.if_contains("items"));
-    QStringList dishes;
-    for (const BillLine &line : lines)
-        dishes << qtyText(line.qty) + line.unit.value_or(QString()) + QStringLiteral(" × ") + line.name;
-    OrdersRefusal refusal = giveUpOrderChange(tx, clock, order, "The guests who ordered " + dishes.join(QStringLiteral(", ")) + " have left. It is on no bill.");
+    OrdersRefusal refusal = giveUpOrderChange(tx, clock, order, "The guests who ordered " + dishesIn(lines) + " have left. It is on no bill.");
     if (textAt(change, "op") == u"kot")
         queueOrderChange(tx, clock, order.restaurantId, {.kind = QStringLiteral("hold"), .op = QStringLiteral("del"), .docId = order.id, .details = {{"kh", jsonList(lines)}}});
     return refusal;
@@ -446,10 +467,17 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
         outcome.refusals.push_back(giveUpOrderChange(tx, clock, edit, "Bill " + textAt(groupAt(parseJsonObject(edit.data), "data"), "n").value_or(QString()) + " was edited on another device. What was changed here is undone."));
         outcome.freesOthers = true;
     }
+    std::vector<OrdersRefusal> overtaken = settleWithOthers(tx, clock, restaurantId, memberOf(reply, "docs"));
     storeDocsReply(tx, restaurantId, reply, exchange.since);
-    if (exchange.isQuestion && !isMoreToCome)
+    if (exchange.isQuestion && !isMoreToCome) {
         for (const OutboxRow &order : followGuests(tx, clock, restaurantId))
             outcome.refusals.push_back(giveUpOrderOfGone(tx, clock, order));
+        for (const EndedUnseen &order : endedUnseen(tx, restaurantId))
+            overtaken.push_back(endWithOthers(tx, clock, order));
+    }
+    const bool isOvertaken = !overtaken.empty();
+    outcome.freesOthers |= isOvertaken;
+    std::ranges::move(overtaken, std::back_inserter(outcome.refusals));
     if (const auto from = wholeAt(exchange.request, "from"))
         pulledSince(tx, restaurantId, int(*from));
     outcome.getsFurther |= isMoreToCome && ordersSeq(tx, restaurantId) > exchange.since;
@@ -479,7 +507,7 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
         }
         layPeersOver(tx, restaurantId);
     }
-    outcome.isComplete = !exchange.isQuestion && (!outcome.getsFurther || (!isMoreToSend && !isMoreToCome));
+    outcome.isComplete = !exchange.isQuestion && !isOvertaken && (!outcome.getsFurther || (!isMoreToSend && !isMoreToCome));
 
     QStringList untrue;                      // that other devices may have heard of
     std::vector<const OutboxRow *> good;

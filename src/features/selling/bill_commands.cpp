@@ -254,7 +254,7 @@ Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &s
     const auto tip = checkedTip(settlement.tip, true, printed.type);
     const Bill paid = atItsTable(tx, desk.clock, desk.restaurantId(), printed).settledWith(before + nonZero(settlement.payments), desk.seconds, settlement.cashReceived, tip);
     const Bill settled = bookBill(tx, desk, paid, printed.stockUse, before.size());
-    closePrintedTable(tx, desk, settled, settlement.dropped);
+    queueWith(tx, lastChangeOf(tx, desk.restaurantId(), settled.id), [&] { closePrintedTable(tx, desk, settled, settlement.dropped); });
     return settled;
 }
 
