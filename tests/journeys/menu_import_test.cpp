@@ -1,7 +1,13 @@
 // An owner brings a whole menu in.
+#include "cloud/store/restaurants.h"
+#include "features/auth/session_controller.h"
+#include "features/billing/bill_math.h"
+#include "features/billing/cart.h"
 #include "features/data/live_records.h"
 #include "features/menu/menu_models.h"
 #include "journeys/person.h"
+#include "pages/menu_import/menu_import_controller.h"
+#include "pages/shell/navigation.h"
 #include "support/screens/demo_till.h"
 #include "support/screens/files_at_home.h"
 #include <QClipboard>
@@ -153,6 +159,43 @@ TEST(MenuImport, ByTouchPhotosAreRead)
     EXPECT_EQ(dishCalled(owner, demo, "Crispy Corn").price, 21000);
     owner.tap("Import menu");
     owner.seesNo("Your scanned menu is ready to check");
+}
+
+TEST(MenuImport, GuestsPayWhatThePrintedMenuSays)
+{
+    const struct {
+        const char *printed;
+        qint64 paid;                         // for a new dish at ₹100
+        const char *note;
+    } menus[] = {{"included", 10000, "Your menu says prices include GST. New dishes are added that way; dishes you had keep their own setting."},
+                 {"extra", 10500, "Your menu says GST is extra. New dishes are added that way; dishes you had keep their own setting."},
+                 {"not_shown", 10500, nullptr}};
+    for (const auto &menu : menus)
+        for (const bool isUsuallyIncluded : {false, true}) {
+            SCOPED_TRACE(std::string(menu.printed) + (isUsuallyIncluded ? ", and prices include it" : ""));
+            DemoTill demo;
+            const JsonObject settings{{"tx.inc", isUsuallyIncluded ? 1 : 0}};
+            demo.cloud.store.transaction([&](Tx &tx) { cloud::changeSettings(tx, demo.demo.restaurantId, {{.id = "tax", .at = 1, .patch = settings}}); });
+            demo.signIn();
+            demo.till().openTouch({390, 844});
+            Person owner(demo.till(), "menu gst");
+            owner.sees("New bill");
+            const Restaurant restaurant = demo.till().providers.get<SessionController>()->whoIsSignedIn()->activeRestaurant();
+            ASSERT_EQ(restaurant.pricesIncludeTax(), isUsuallyIncluded);
+            const QList<ImportRow> rows{{.category = "Drinks", .name = "Kokum soda", .price = 10000}, {.category = "Starters", .name = "Gobi 65", .price = 22000}};
+            const FoundMenu found{.rows = rows, .source = "Photos", .scan = MenuScan{.id = "S1", .gst = menu.printed}};
+            const QVariant whenLeft = QVariant::fromValue(demo.till().engine.evaluate("(function () {})"));
+            demo.till().providers.get<Navigation>()->push("MenuReviewPage", {{"restaurantId", restaurant.id}, {"found", QVariant::fromValue(found)}, {"whenLeft", whenLeft}});
+            const bool isTold = menu.note && isUsuallyIncluded != (menu.paid == 10000);
+            owner.sees("We found 2 items");
+            EXPECT_EQ(menu.note && owner.find(menu.note), isTold);
+            owner.tap("Add 2 items");
+            owner.tap("Add to menu");
+            owner.sees("2 items added");
+            const auto paidFor = [&](const char *dish) { return computeTotals({lineForDish(dishCalled(owner, demo, dish), restaurant)}, {}, Rounding::Off).total; };
+            EXPECT_EQ(paidFor("Kokum soda"), menu.note || !isUsuallyIncluded ? menu.paid : 10000);
+            EXPECT_EQ(paidFor("Gobi 65"), 23100) << "a dish that was there keeps its kind";
+        }
 }
 
 TEST(MenuImport, ByTouchNobodyWaitsForTheirMenu)

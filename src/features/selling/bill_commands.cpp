@@ -254,7 +254,7 @@ Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &s
     const auto tip = checkedTip(settlement.tip, true, printed.type);
     const Bill paid = atItsTable(tx, desk.clock, desk.restaurantId(), printed).settledWith(before + nonZero(settlement.payments), desk.seconds, settlement.cashReceived, tip);
     const Bill settled = bookBill(tx, desk, paid, printed.stockUse, before.size());
-    closePrintedTable(tx, desk, settled, settlement.dropped);
+    queueWith(tx, lastChangeOf(tx, desk.restaurantId(), settled.id), [&] { closePrintedTable(tx, desk, settled, settlement.dropped); });
     return settled;
 }
 
@@ -282,6 +282,8 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
         return before;
     checkDiscounts(tx, desk, after, before.adjusts);
     const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), before.id);
+    const Bill seated = atItsTable(tx, desk.clock, desk.restaurantId(), before);      // what the kitchen hears of it goes where its guests sit now
+    std::tie(after.tableId, after.tableLabel) = std::tie(seated.tableId, seated.tableLabel);
     Served served{{stampOf(tx, desk, before.createdAt), {}}};
     if (const qint64 kotNo = tellsKitchen ? orderAdded(tx, desk, table ? table->id : QString(), after.lines, before.lines) : 0) {
         addNew(after.kotNos, {kotNo});

@@ -119,7 +119,6 @@ private:
     Purchase typed() const;
     QString labelOr(const char *otherwise) const;            // of the order that is open here
     QString accountName() const;                             // that pays
-    QString paidText(qint64 paise) const;
 
     bool m_isBill = false, m_fillsLow = false, m_isBrief = false, m_isOpen = false;
     QString m_purchaseKey, m_shortOf, m_supplierId;

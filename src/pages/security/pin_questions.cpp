@@ -66,6 +66,7 @@ Task<> ApprovalForm::check(QPointer<ApprovalForm> self, QString pin)
     self->m_error.clear();
     const auto busy = during(self, &ApprovalForm::m_busy);
     const auto security = self->providers().get<SecurityRepository>();
+    const QString offline = QStringLiteral("Approving needs the internet.");
     QString error, advice;
     try {
         const Approval approval = co_await security->approve(self->m_restaurantId, acts[int(self->m_act)], pin);
@@ -78,9 +79,14 @@ Task<> ApprovalForm::check(QPointer<ApprovalForm> self, QString pin)
         error = refusal.message;
         if (refusal.code == u"pin-wrong")    // perhaps there is none yet
             advice = QStringLiteral("Owners and managers set theirs on their own device: More → My PIN (on a PC: Settings → My PIN and lock).");
+    } catch (const NetworkException &failure) {
+        error = failure.message;
+        advice = offline;
+    } catch (const TimeoutAppException &failure) {
+        error = failure.message;
+        advice = offline;
     } catch (...) {
         error = messageOf(std::current_exception());
-        advice = QStringLiteral("Approving needs the internet.");
     }
     if (!self)
         co_return;
