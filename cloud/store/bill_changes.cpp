@@ -16,24 +16,24 @@ namespace {
 
 const QString kind = QStringLiteral("order");
 
-// Dishes that guests may have paid by their printed bill, though it serves for others now.
-QList<BillLine> takenOff(const Bill &before, const Bill &bill)
+// What others had added while the guests paid, the till has put on another bill.
+bool isOnAnother(Tx &tx, const QString &restaurantId, const QList<BillLine> &gone, const std::optional<QString> &billId)
 {
-    QList<BillLine> gone = before.lines;
-    for (BillLine &line : gone)
-        for (const BillLine &now : bill.lines)
-            line.qty = round3(now.id == line.id ? line.qty - now.qty : line.qty);
-    gone.removeIf([](const BillLine &line) { return line.qty <= sameQuantity; });
-    return gone;
+    const auto other = billId ? storedBill(tx, restaurantId, *billId) : std::nullopt;
+    return other && other->status != BillStatus::Voided && linesBeyond(gone, other->lines).isEmpty();
 }
 
-void noteEdit(Tx &tx, const Colleague &sender, const std::optional<Bill> &before, const Bill &bill, qint64 at)
+void noteEdit(Tx &tx, const Colleague &sender, const std::optional<Bill> &before, const Bill &bill, const JsonObject &change)
 {
+    const qint64 at = needWhole(change, "at");
+    // Dishes that guests may have paid by their printed bill, though it serves for others now.
+    const QList<BillLine> gone = before && !before->isSettled() ? linesBeyond(before->lines, bill.lines) : QList<BillLine>();
+    const bool isSplit = !gone.isEmpty() && isOnAnother(tx, sender.restaurant.id, gone, textAt(change, "rest"));
     const bool isEdited = before && !bill.edits.isEmpty() && (before->edits.isEmpty() || bill.edits.last() != before->edits.last());
-    const bool isSmaller = before && !before->isSettled() && bill.total < before->total;   // than what its guests may have paid by
+    const bool isSmaller = before && !before->isSettled() && !isSplit && bill.total < before->total;   // than what its guests may have paid by
     if (isEdited || isSmaller)
         note(tx, sender, {.act = "bill.edit", .ref = bill.number, .at = at, .details = {{"from", before->total}, {"to", bill.total}}});
-    else if (const auto gone = before && !before->isSettled() && !bill.tableId ? takenOff(*before, bill) : QList<BillLine>(); !gone.isEmpty())
+    else if (!gone.isEmpty() && !isSplit && !bill.tableId)
         note(tx, sender, {.act = "table.items", .ref = bill.number, .at = at, .details = worthOf(gone)});
     JsonArray given = discountsOf(bill.adjusts);
     if (!given.empty() && given != (before ? discountsOf(before->adjusts) : JsonArray()))
@@ -58,8 +58,8 @@ void put(Tx &tx, const Colleague &sender, const QString &id, const JsonObject &c
         throw ApiException(403, "not-allowed", "You do not have permission to edit a saved bill.");
     // A paid bill isn't paid otherwise by saving it again. What the gateway has stays with it, unless somebody edits the bill who knows of that.
     const bool isUnaware = before && !before->onlinePayments.isEmpty() && bill->onlinePayments.isEmpty();
-    if (before && before->isSettled() && (isUnaware || (!isEdited && !sender.restaurant.canEditBills())) && money(*before) != money(*bill))
-        throw ApiException(409, "settled", "Bill " + before->number + " was paid on another device." + (isUnaware ? " Money that came twice is not in the books: give it back." : ""));
+    if (before && before->isSettled() && (isUnaware || !isEdited) && money(*before) != money(*bill))
+        throw ApiException(409, "settled", "Bill " + before->number + " was paid on another device. Money that came twice is not in the books: give it back.");
     if (bill->status == BillStatus::Voided)  // cancelling needs its right or an approval, and is noted
         throw ApiException(400, "invalid-input", "A bill is not cancelled by saving it.");
     if (before) {
@@ -72,7 +72,7 @@ void put(Tx &tx, const Colleague &sender, const QString &id, const JsonObject &c
     else if (isEdited)
         data["ed"] = {before->editCount + 1, bill->edits.last().at, jsonText(sender.actor.id), jsonText(sender.actor.name)};
     changeBill(tx, sender.restaurant.id, id, data);
-    noteEdit(tx, sender, before, *bill, needWhole(change, "at"));
+    noteEdit(tx, sender, before, *bill, change);
     numberIsUsed(tx, sender.restaurant.id, bill->seriesLetter, bill->seriesNo);
     for (const qint64 kotNo : bill->kotNos)
         kotIsUsed(tx, sender.restaurant.id, bill->businessDay, kotNo);

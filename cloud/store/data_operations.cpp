@@ -251,8 +251,8 @@ JsonObject asOnItsBill(Tx &tx, const QString &restaurantId, JsonObject operation
 
 QStringList takeMoney(Tx &tx, const Sender &sender, const JsonObject &told)
 {
-    const auto customerIn = [&] { return textAt(told, "op") == u"cus" ? recordWith<Customer>(tx, sender.restaurantId, needText(told, "cus")) : std::nullopt; };
-    const auto customer = customerIn();
+    const auto customerNow = [&] { return textAt(told, "op") == u"cus" ? recordWith<Customer>(tx, sender.restaurantId, needText(told, "cus")) : std::nullopt; };
+    const auto customer = customerNow();
     const JsonObject sent = asOnItsBill(tx, sender.restaurantId, told);
     const auto type = txnTypeFromCode(textAt(sent, "t").value_or(QString()));
     if (textAt(sent, "op") == u"txn" && !type)
@@ -267,7 +267,7 @@ QStringList takeMoney(Tx &tx, const Sender &sender, const JsonObject &told)
             throw ApiException(400, "invalid-input", "This amount is larger than any restaurant’s money.");
     applyMoney(tx, sender.restaurantId, operation, sender.personName);
     if (customer)
-        followCustomer(tx, sender.restaurantId, *customer, *customerIn());
+        followCustomer(tx, sender.restaurantId, *customer, *customerNow());
     addToLedger(tx, sender, operation, before);
     if (const auto bill = textAt(operation, "ref"))
         refundOnlinePays(tx, sender.restaurantId, *bill);

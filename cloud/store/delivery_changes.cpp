@@ -112,7 +112,8 @@ std::vector<Delivery> deliveriesOnTheWay(Tx &tx, const QString &restaurantId)
     return found;
 }
 
-void customerIsAt(Tx &tx, const QString &restaurantId, const QString &customerId, const LatLng &place)
+// What of theirs is still to be brought; what failed may go out again.
+static std::map<QString, JsonObject> openDeliveriesTo(Tx &tx, const QString &restaurantId, const QString &customerId)
 {
     std::map<QString, JsonObject> theirs;
     eachDocOfKind(tx, restaurantId, kind, [&](const DocView &doc) {
@@ -121,10 +122,19 @@ void customerIsAt(Tx &tx, const QString &restaurantId, const QString &customerId
         if (delivery && delivery->customerId == customerId && (isUnderWay(delivery->status) || delivery->status == DeliveryStatus::Failed))
             theirs[doc.id()] = data;
     });
-    const auto kitchen = theirs.empty() ? std::nullopt : DeliverySettings::of(*restaurantOf(tx, ownerOf(tx, restaurantId), restaurantId)).pin;
-    for (auto &[id, delivery] : theirs) {
+    return theirs;
+}
+
+static std::optional<LatLng> kitchenOf(Tx &tx, const QString &restaurantId)
+{
+    return DeliverySettings::of(*restaurantOf(tx, ownerOf(tx, restaurantId), restaurantId)).pin;
+}
+
+void customerIsAt(Tx &tx, const QString &restaurantId, const QString &customerId, const LatLng &place)
+{
+    for (auto &[id, delivery] : openDeliveriesTo(tx, restaurantId, customerId)) {
         delivery["loc"] = latLngJson(place);
-        if (kitchen)
+        if (const auto kitchen = kitchenOf(tx, restaurantId))
             delivery["km"] = roadKm(*kitchen, place);    // riders are paid by it
         storeBoardDoc(tx, restaurantId, kind, id, delivery);
     }
@@ -132,31 +142,17 @@ void customerIsAt(Tx &tx, const QString &restaurantId, const QString &customerId
 
 void followCustomer(Tx &tx, const QString &restaurantId, const Customer &before, const Customer &after)
 {
-    const auto take = [](auto &field, const auto &was, const auto &is) { field = field == was ? is : field; };
-    std::map<QString, std::pair<JsonObject, Delivery>> theirs;
-    eachDocOfKind(tx, restaurantId, kind, [&](const DocView &doc) {
-        const JsonObject data = parseJsonObject(doc.data);
-        auto delivery = Delivery::fromJson(doc.id(), data);
-        if (delivery && delivery->customerId == after.id && (isUnderWay(delivery->status) || delivery->status == DeliveryStatus::Failed))
-            theirs.emplace(doc.id(), std::pair(data, *std::move(delivery)));
-    });
-    const auto kitchen = theirs.empty() ? std::nullopt : DeliverySettings::of(*restaurantOf(tx, ownerOf(tx, restaurantId), restaurantId)).pin;
-    for (auto &[id, entry] : theirs) {
-        auto &[data, delivery] = entry;
-        const Delivery was = delivery;
-        take(delivery.customerName, std::optional(before.name), std::optional(after.name));
-        take(delivery.customerPhone, before.phone, after.phone);
-        take(delivery.address, before.address, after.address);
-        take(delivery.pin, before.location, after.location);
-        if (delivery.pin != was.pin)
-            delivery.km = kitchen && delivery.pin ? std::optional(roadKm(*kitchen, *delivery.pin)) : std::nullopt;
-        if (delivery == was)
+    for (auto &[id, data] : openDeliveriesTo(tx, restaurantId, after.id)) {
+        const Delivery delivery = *Delivery::fromJson(id, data), now = deliveryFollowing(delivery, before, after, kitchenOf(tx, restaurantId));
+        if (now == delivery)
             continue;
-        JsonObject next = delivery.toPut();
-        for (const char *kept : {"by", "ra", "pa"})
-            if (const Json *value = data.if_contains(kept))
-                next[kept] = *value;
-        storeBoardDoc(tx, restaurantId, kind, id, next);
+        const JsonObject next = now.toPut();
+        for (const char *field : {"cu", "ad", "loc", "mu", "km"}) {
+            data.stable_erase(field);
+            if (const Json *value = next.if_contains(field))
+                data[field] = *value;
+        }
+        storeBoardDoc(tx, restaurantId, kind, id, data);
     }
 }
 
@@ -244,13 +240,9 @@ void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &chang
     const Delivery *delivery = deliveries.find(id);
     if (!delivery)
         throw ApiException(404, "not-found", "The server does not know this delivery.");
-    if (const auto record = !before && !delivery->fromWeb && delivery->customerId ? recordWith<Customer>(tx, restaurantId, *delivery->customerId) : std::nullopt) {
-        Delivery next = *delivery;
-        if (record->address && record->address != next.address)
-            next = deliveryTo(next, {.id = record->id, .name = record->name, .phone = record->phone}, record, DeliverySettings::of(sender.restaurant).pin);
-        next.customerName = record->name;
-        next.customerPhone = record->phone ? record->phone : next.customerPhone;
-        deliveries.add(std::move(next));
+    const JsonObject *known = op == u"put" ? objectAt(change, "cu") : nullptr;         // what the customer's record said where it was sent
+    if (const auto record = known && delivery->customerId ? recordWith<Customer>(tx, restaurantId, *delivery->customerId) : std::nullopt; record && record->isKnown()) {
+        deliveries.add(deliveryFollowing(*delivery, Customer::fromData(record->id, *known), *record, DeliverySettings::of(sender.restaurant).pin));
         delivery = deliveries.find(id);
     }
     if (const auto bill = op == u"put" ? storedBill(tx, restaurantId, id) : std::nullopt) {    // its sender may not know how it was edited

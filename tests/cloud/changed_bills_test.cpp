@@ -88,8 +88,6 @@ struct ChangedBills : TwoTills {
             for (const Changed &each : all) {
                 const Bill bill = storedBill(tx, cafeId, each.bill.id).value();
                 bills << bill;
-                if (bill.isSettled())
-                    points += bill.loyalty->earned;
                 if (const Delivery *delivery = deliveries.find(bill.id))
                     EXPECT_EQ(std::pair(delivery->status, delivery->due), bill.status == BillStatus::Voided ? std::pair(DeliveryStatus::Cancelled, 0LL)
                               : std::pair(DeliveryStatus::Waiting, bill.isSettled() ? 0LL : bill.total - delivery->prepaid)) << each.name;
@@ -98,6 +96,8 @@ struct ChangedBills : TwoTills {
                 if (bill.tableId && bill.status == BillStatus::Unpaid)
                     EXPECT_EQ(std::get<RunningTable>(tables.value(*bill.tableId)).order.printed->total, bill.total) << each.name;
             }
+            for (const Bill &bill : storedBills(tx, cafeId))       // also those that a till has made for what was paid or added too late
+                points += bill.isSettled() ? bill.loyalty->earned : 0;
             EXPECT_EQ(loyaltyNow(tx, {}, cafeId).value("asha").points, points);
             const QList<KitchenTicket> tickets = kitchenTickets({till.restaurant, till.menu, Floor(), tables, bills, JsonObject(), {}, clock.seconds()});
             for (const Changed &each : all) {
@@ -159,7 +159,8 @@ TEST_F(ChangedBills, WhatWasDoneOfflineIsSettledWithTheOthers)
     counter.wire.set(Wire::Whole);
     expectAgreement();
     for (const Changed &each : all) {
-        const bool isCancelled = each.first == Cancel || each.second == Cancel, isPaid = each.bill.isSettled() || each.first == Settle || each.second == Settle;
+        const bool isCancelled = each.first == Cancel || (each.second == Cancel && each.bill.isSettled());       // else without knowing of the payment, or of more tea
+        const bool isPaid = each.bill.isSettled() || each.first == Settle || each.second == Settle;
         EXPECT_EQ(counter.bill(each.bill.id)->status, isCancelled ? BillStatus::Voided : isPaid ? BillStatus::Paid : BillStatus::Unpaid) << each.name;
     }
     expectAllFollows(counter);

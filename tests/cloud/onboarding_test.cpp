@@ -1,5 +1,6 @@
 // A till that sets up its restaurant against a real cloud account, on a network that fails.
 #include "cloud/cloud_test.h"
+#include "features/billing/billing_settings.h"
 #include "features/onboarding/onboarding_flow.h"
 #include "platform/connectivity.h"
 #include "support/device.h"
@@ -44,11 +45,14 @@ const OnboardingDetails details{.country = "IN", .fullName = " Asha Rao ", .rest
 TEST_F(Onboarding, OpensTheNewRestaurant)
 {
     EXPECT_EQ(flow()->initialFullName(), "");
+    const auto rounding = [this] { return BillingSettings::of(till.get<SessionController>()->whoIsSignedIn()->activeRestaurant()).rounding; };
     waitFor(flow()->submit(details));
     EXPECT_EQ(openRestaurant(), "Green Leaf");
+    EXPECT_EQ(rounding(), Rounding::Nearest);
     EXPECT_EQ(flow(true)->initialFullName(), "Asha Rao");
     waitFor(flow(true)->submit({.country = "AE", .fullName = {}, .restaurantName = "Annexe"}));
     EXPECT_EQ(openRestaurant(), "Annexe");
+    EXPECT_EQ(rounding(), Rounding::Off) << "people there pay by the cent";
     EXPECT_EQ(restaurants(), QStringList({"Green Leaf", "Annexe"}));
     EXPECT_FALSE(created.back().contains("fullName") || created.back().contains("state"));
 }

@@ -129,11 +129,11 @@ TEST_F(TwoTills, ABillSettledTwiceBringsItsMoneyOnce)
     waitFor(counter.billing->settle(counter.restaurant, printed, {.payments = {{"cash", 3000}}}, asha));
     waitFor(tablet.billing->settle(tablet.restaurant, printed, {.payments = {{"upi", 3000}}}, asha));
     expectAgreement();
-    EXPECT_EQ(counter.bill(printed.id)->payments, (Payments{{"upi", 3000}}));
+    EXPECT_EQ(counter.bill(printed.id)->payments, (Payments{{"cash", 3000}}));
 }
 
 // It could turn what somebody owes into money that nobody took.
-TEST_F(TwoTills, ASecondPaymentTakesTheFirstOnesPlaceOnlyFromWhoMayEditBills)
+TEST_F(TwoTills, ASecondPaymentNeverTakesTheFirstOnesPlace)
 {
     const QString person = addStaff(cafeId, "cashier");
     BillingTill till(server.url(), signIn(person), {person, "Om"});
@@ -144,7 +144,7 @@ TEST_F(TwoTills, ASecondPaymentTakesTheFirstOnesPlaceOnlyFromWhoMayEditBills)
     counter.trySync();
     waitFor(till.billing->settle(till.restaurant, printed, {.payments = {{"cash", 3000}}}, till.actor));
     expectAgreement({&till});
-    EXPECT_EQ(till.refused, QStringList("Bill " + printed.number + " was paid on another device."));
+    EXPECT_EQ(till.refused, QStringList("Bill " + printed.number + " was paid on another device. Money that came twice is not in the books: give it back."));
     EXPECT_EQ(till.bill(printed.id)->payments, (Payments{{"credit", 3000}}));
 }
 

@@ -430,6 +430,22 @@ TEST_F(Purchasing, ADebitNoteGoesWithItsBill)
     counter.wire.set(Wire::Whole);
 }
 
+// Whoever reverses a payment sees its statement, which says so without the internet, too.
+TEST_F(Purchasing, WhatWasHeldBackFromAPaymentIsKnownWhereItsEntriesAre)
+{
+    act(tablet, receivePurchase, Receipt{.purchase = order("P1", 10)});
+    act(tablet, recordSupplierMoney, SupplierMoney{.supplier = farm, .amount = 1000, .tds = 10, .billKey = "P1"});
+    meet();
+    const QList<MoneyTxn> statement = waitFor(counter.data->supplierTxns(cafeId, "farm", {}));
+    const MoneyTxn payment = *std::ranges::find_if(statement, isSupplierPayment);
+    counter.wire.set(Wire::Cut);
+    const EntryBeside tds = waitFor(tdsHeldWith(counter.data, cafeId, payment, statement));
+    ASSERT_TRUE(tds.entry);
+    EXPECT_EQ(tds.entry->amountFor("tds"), -10);
+    EXPECT_TRUE(waitFor(tdsHeldWith(counter.data, cafeId, payment, {})).isUnknown);
+    counter.wire.set(Wire::Whole);
+}
+
 // Both tills have paid it while they were offline, one by UPI. That one takes it back before it has heard of the other.
 TEST_F(Purchasing, AWithdrawnPaymentGoesBackWhereTheAccountHasItFrom)
 {

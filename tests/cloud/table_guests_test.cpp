@@ -4,7 +4,11 @@
 #include "cloud/store/online_payments.h"
 #include "cloud/store/sites.h"
 #include "cloud/two_tills.h"
+#include "features/printing/printer_store.h"
+#include "features/selling/guest_order_desk.h"
 #include "features/tables/guest_orders.h"
+#include "support/printer/printed_slip.h"
+#include "support/printer/virtual_printer.h"
 #include <QRegularExpression>
 
 namespace {
@@ -125,4 +129,21 @@ TEST_F(TableGuests, ReadWhatHasBecomeOfTheirOrder)
         if (!one.bill.isEmpty())
             EXPECT_TRUE(visit("GET", billLink).replace(QRegularExpression("(<[^>]*>)+"), " ").contains(one.bill)) << visit("GET", billLink).toStdString();
     }
+}
+
+// A colleague has moved them, and this till has yet to hear of it.
+TEST_F(TableGuests, GetWhatTheyOrderedWhereTheySitByThen)
+{
+    VirtualPrinter kitchen;
+    counter.device.run([&](Tx &tx) { storePrinters(tx, cafeId, {{.id = "K", .name = "Kitchen", .role = PrinterRole::Kot, .address = kitchen.address()}}); });
+    seat();
+    link = linkIn(visit("GET", "/t/keyT1"));
+    happens("order");
+    const QrOrder sent = counter.device.run([this](Tx &tx) { return waitingOrders(tx, *counter.device.get<Clock>(), cafeId); }).value(0);
+    waitFor(tablet.orders->change(cafeId, changeTable, Guests{"T1", tablet.seen("T1")->order.no, asha.id}, JsonObject{{"op", "move"}, {"to", "T2"}}, asha));
+    ASSERT_TRUE(tablet.trySync());
+    waitFor(counter.device.get<GuestOrderDesk>()->accept(counter.restaurant, sent, nullptr));
+    ASSERT_TRUE(spinUntil([&] { return kitchen.jobs().size() == 1 && !kitchen.isBusy(); }));
+    const QString slip = printedSlip(kitchen.jobs()[0], 80).text;
+    EXPECT_TRUE(slip.contains("Table T2")) << qPrintable(slip);
 }

@@ -3,6 +3,7 @@
 #include "core/async/async.h"
 #include "core/db/key_values.h"
 #include "core/db/outbox.h"
+#include "core/db/restaurants.h"
 #include "core/network/http_client.h"
 #include "features/updates/windows_update_controller.h"
 #include "support/device.h"
@@ -107,7 +108,10 @@ TEST_F(Updates, WhatIsNotWhatWasReleasedNeverRuns)
 TEST_F(Updates, UnsentChangesWaitForANetworkFirstUnlessItIsRequired)
 {
     release();
-    till->run([](Tx &tx) { addToOutbox(tx, {.id = "1", .restaurantId = "r", .kind = "money", .docId = {}, .op = {}, .data = "{}"}); });
+    till->run([](Tx &tx) {
+        replaceRestaurants(tx, {{.id = "r", .name = "Cafe", .country = "IN", .role = "owner", .settings = "{}"}});
+        addToOutbox(tx, {.id = "1", .restaurantId = "r", .kind = "money", .docId = {}, .op = {}, .data = "{}"});
+    });
     waitFor(update->check());
     waitFor(update->install());
     EXPECT_EQ(state().problem, "Some changes are not sent yet. Update once you are back online.");

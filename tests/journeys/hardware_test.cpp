@@ -93,6 +93,30 @@ TEST_F(Hardware, GuestsFollowWhatIsWeighedAndPaid)
     cashier.sees("Click dishes to add them to the bill");
 }
 
+// It names the dish and its weight. What else the dish needs is asked, as after a click.
+TEST_F(Hardware, ALabelDoesNotSayWhatTheDishCostsToday)
+{
+    const VariantGroup sizes{.id = "G", .name = "Box", .options = {{.id = "P", .name = "Plain", .price = 40000}, {.id = "G", .name = "Gift", .price = 60000}}};
+    for (const Dish &dish : {Dish{.id = "SURMAI", .name = "Surmai", .categoryId = {}, .plu = "43", .priceAtBilling = true, .unit = "kg"},
+                             Dish{.id = "HALWA", .name = "Halwa", .categoryId = {}, .plu = "44", .unit = "kg", .groups = {sizes}}})
+        waitFor(providers().get<RestaurantDataRepository>()->change(demo.demo.restaurantId, saveDish, dish));
+    demo.till().open();
+    Person cashier(demo.till(), "cashier");
+    cashier.until([&] { return isUp(); }, "the guests' display shows");
+    cashier.click("Counter");
+    cashier.scan("2000043012501");
+    cashier.sees("Price per kg");
+    cashier.type("800");
+    cashier.press("Return");
+    cashier.sees("Added Surmai · 1.25 kg");
+    EXPECT_EQ(seen(), "1.25 kg Surmai 1000");
+    cashier.scan("2000044012500");
+    cashier.click("Gift");
+    cashier.click("Add · ₹750");
+    cashier.sees("Added Halwa · 1.25 kg");
+    EXPECT_EQ(seen(), "1.25 kg Halwa 1750");
+}
+
 // Everybody weighs first.
 TEST_F(Hardware, AWeightThatIsStillIsInItsFieldAtOnce)
 {

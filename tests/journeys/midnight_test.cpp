@@ -20,10 +20,9 @@
 #include "features/selling/billing_service.h"
 #include "features/tables/bookings.h"
 #include "features/tables/running_tables.h"
+#include "journeys/page_text.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
-#include <QAbstractItemModel>
-#include <QDebug>
 #include <QQmlComponent>
 #include <QTest>
 #include <gtest/gtest.h>
@@ -39,22 +38,6 @@ struct Moment {
     QString itemId, item;                    // that is spoiled
 };
 const std::array moments{Moment{"evening", {23, 50}, "11:50 PM", 1001, "SUGAR", "Sugar"}, Moment{"night", {0, 10}, "12:10 AM", 1002, "SALT", "Salt"}, Moment{"morning", {4, 5}, "4:05 AM", 1003, "GHEE", "Ghee"}};
-
-QString everythingOn(const QObject &page)
-{
-    QString text;
-    QDebug out(&text);
-    for (int i = 0; i < page.metaObject()->propertyCount(); ++i) {
-        const QVariant value = page.metaObject()->property(i).read(&page);
-        const auto list = qobject_cast<const QAbstractItemModel *>(value.value<QObject *>());
-        for (int row = 0; list && row < list->rowCount(); ++row)
-            for (const int role : list->roleNames().keys())
-                out << list->data(list->index(row, 0), role);
-        if (!list)
-            out << value;
-    }
-    return text;
-}
 
 struct Night {
     Night(QDate evening, bool onPhone) : evening(evening)

@@ -1,5 +1,7 @@
 // An owner sets up what guests get, and the counter gives it.
 #include "features/auth/session_controller.h"
+#include "features/data/menu_commands.h"
+#include "features/data/restaurant_data_repository.h"
 #include "features/offers/offer_forms.h"
 #include "features/setup/restaurant_form.h"
 #include "journeys/person.h"
@@ -121,6 +123,30 @@ TEST(Offers, ByTouchDishesAreChosenAndNothingTypedIsLost)
     owner.tap("Create charge");
     owner.sees("Charge created");
     EXPECT_EQ(named(rulesOf(demo).charges, "Late night").orderTypes, (OrderTypes{OrderType::Billing, OrderType::Takeaway, OrderType::Delivery}));
+}
+
+TEST(Offers, OfASetThatIsSoldByWeightTheWholeKilogramsCount)
+{
+    for (const bool isPhone : {false, true}) {
+        DemoTill demo;
+        demo.signIn();
+        const Dish sweet{.id = "KAJU1", .name = "Kaju Barfi", .categoryId = {}, .price = 120000, .unit = "kg"};
+        waitFor(demo.till().providers.get<RestaurantDataRepository>()->change(demo.demo.restaurantId, saveDish, sweet));
+        const Offer box{.name = "Sweet box", .type = OfferType::ComboPrice, .value = 200, .items = {sweet.id}};
+        waitFor(saveRestaurantSettings(demo.till().providers, demo.demo.restaurantId, rulePatch(RuleKind::Offer, "box", box.toJson())));
+        if (isPhone)
+            demo.till().openTouch({360, 740});
+        else
+            demo.till().open();
+        Person owner(demo.till(), "offers by weight");
+        if (isPhone)
+            owner.tap("More");
+        owner.click("Offers and charges");
+        if (isPhone)
+            owner.tap("Offers · 6");
+        owner.click(isPhone ? "Sweet box" : "Sweet box, Combo price");
+        owner.sees("Kaju Barfi counts by the whole kg.");
+    }
 }
 
 TEST(Offers, WhatIsTakenOffByMistakeComesBackAndTheNextGuestGetsAll)

@@ -1,5 +1,9 @@
 // What a cashier does on a phone besides selling a dish: a code is typed, a bill goes out by a rider, a guest scans what to pay.
 #include "core/async/async.h"
+#include "core/business_day.h"
+#include "core/db/app_database.h"
+#include "features/orders/bill_documents.h"
+#include "features/setup/restaurant_form.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include <gtest/gtest.h>
@@ -54,6 +58,32 @@ TEST_F(PhoneCounter, TheGuestScansWhatHasJustBeenSetUp)
     cashier.tap("Save changes");
     cashier.sees("Scan to pay");
     cashier.sees("spiceroute@example");
+}
+
+TEST_F(PhoneCounter, WhoScannedTheCodeHasPaidByUpiAndTheNextGuestInCash)
+{
+    const auto paidBy = [this](const char *account) {
+        cashier.tap("Save");
+        cashier.tap("Save bill");
+        cashier.sees("Start a bill");
+        const auto read = [this](Tx &tx) { return billsOfDay(tx, demo.demo.restaurantId, businessDay(QDateTime::currentDateTime(), 240)); };
+        const QList<Bill> bills = waitFor(demo.till().providers.get<AppDatabase>()->read(read));
+        EXPECT_EQ(bills.first().payments, (Payments{{account, 22100}})) << bills.first().number.toStdString();
+        cashier.tap("New bill");
+        openCart();
+    };
+    waitFor(saveRestaurantSettings(demo.till().providers, demo.demo.restaurantId, {{"bl.cc", 0}}));      // nobody types what cash was given
+    openCart();
+    cashier.tap("Show UPI QR");
+    cashier.sees("UPI QR is not set up");
+    cashier.press("Back");
+    paidBy("cash");
+    cashier.tap("Show UPI QR");
+    cashier.tap("Set up UPI QR");
+    cashier.tap("Save changes");
+    cashier.tap("Done");
+    paidBy("UPIGPA");
+    paidBy("cash");
 }
 
 TEST_F(PhoneCounter, UndoIsOfferedUntilTheBillIsLeft)

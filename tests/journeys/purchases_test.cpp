@@ -8,6 +8,7 @@
 #include "features/money/party_commands.h"
 #include "features/purchases/supplier_money.h"
 #include "features/settings/settings_changes.h"
+#include "features/setup/restaurant_form.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include <QQuickItem>
@@ -100,6 +101,82 @@ TEST_F(Purchases, LowStockIsOrderedAndComesShortByKeyboard)
     sync();
     EXPECT_EQ(owedTo("SUPVEG"), 52000);
     EXPECT_EQ(purchases().size(), 2);
+}
+
+// 10 kg are ordered, 8 come; once 3 are left, what is still on its way counts as if it had come. A payment by the wrong account is made anew.
+TEST_F(Purchases, MoneyAndGoodsOfOneSupplierAddUp)
+{
+    change([this](Tx &tx) {
+        for (const char *name : {"Saffron", "Vanilla"})
+            saveItem(tx, Clock(), restaurant, {.id = name, .name = name, .unit = "kg", .cost = 50000, .lowAt = name == std::string("Saffron") ? 5. : 0.});
+        Supplier greens = *recordWith<Supplier>(tx, restaurant, "SUPVEG");
+        greens.termsDays = 30;
+        greens.tdsRate = 100;
+        saveSupplier(tx, Clock(), restaurant, greens);
+    });
+    waitFor(saveRestaurantSettings(demo.till().providers, restaurant, {{"tds.on", 1}}));
+    const auto account = [this](const char *id) { return change([&](Tx &tx) { return recordWith<MoneyAccount>(tx, restaurant, id).value_or(MoneyAccount()).balance; }); };
+    const qint64 cash = account("cash");
+    const auto expect = [&](double kg, qint64 owed, qint64 paid, qint64 held) {
+        EXPECT_EQ(stockOf("Saffron"), kg);
+        EXPECT_EQ(owedTo("SUPVEG"), owed * 100);
+        EXPECT_EQ(cash - account("cash"), paid * 100);
+        EXPECT_EQ(std::abs(account("tds")), held * 100);
+    };
+    const auto order = [this](const char *kg) {
+        buyer.click("Order it");
+        buyer.until([&] { return buyer.find("Quantity of Saffron") && buyer.find("Quantity of Saffron")->property("text") == kg; }, kg);
+        buyer.click("Supplier");
+        buyer.click("Mandai Vegetables · 9000000201");
+        buyer.click("Save order");
+        buyer.seesNo("Order it");
+    };
+    const auto receive = [this](const char *order, const char *kg, const char *now) {
+        buyer.click(order);
+        buyer.click("Receive");
+        buyer.fill("Quantity of Saffron", kg);
+        buyer.sees(now);
+        buyer.click("Paid from");
+        buyer.click("Not paid yet (pay later)");
+        buyer.sees("Not paid yet");
+        buyer.click("Receive into stock");
+        buyer.seesNo("Receive into stock");
+        buyer.press("Escape");
+    };
+    openPurchases("1 item is low");
+    order("10");
+    receive("Mandai Vegetables, Ordered, 31 Dec, ₹5000", "8", "₹4000 paid from Cash");
+    expect(8, 4000, 0, 0);
+    EXPECT_FALSE(buyer.find("Order it"));
+    change([this](Tx &tx) { count(tx, Clock(), restaurant, {{"Saffron", 3}}, "Sold"); });
+    order("5");
+    receive("Mandai Vegetables, Ordered, 31 Dec, ₹2500", "5", "₹2500 paid from Cash");
+    expect(8, 6500, 0, 0);
+
+    sync();
+    demo.restart();
+    demo.till().openTouch({360, 740});
+    buyer.tap("More");
+    buyer.tap("Inventory");
+    buyer.tap("Purchases");
+    buyer.tap("To pay · 1");
+    buyer.tap("Mandai Vegetables");
+    for (const bool isRight : {false, true}) {
+        buyer.tap("Pay ₹6500");
+        buyer.sees("₹6435");
+        buyer.tap("Record payment");
+        buyer.sees("Payment recorded");
+        sync();
+        expect(8, 0, 6435, 65);
+        if (isRight)
+            break;
+        buyer.tap("Paid from Cash");
+        buyer.sees("Paid from Cash · ₹6435. An opposite entry is added and the balance goes back. Its TDS of ₹65 goes back, too.");
+        buyer.tap("Reverse");
+        buyer.sees("Entry reversed");
+        sync();
+        expect(8, 6500, 0, 0);
+    }
 }
 
 TEST_F(Purchases, ASecondClickTakesNoOtherItemOff)
@@ -224,7 +301,7 @@ TEST_F(Purchases, APaymentReversedInItsAccountIsOwedOnTheBillAgain)
     change([&](Tx &tx) {
         const Purchase bill{.key = "P1", .createdAt = Clock().milliseconds(), .supplierId = dairy.id, .supplierName = dairy.name, .lines = {{.itemId = "Saffron", .qty = 2, .unitCost = 5000, .name = "Saffron", .unit = "kg"}}};
         receivePurchase(tx, Clock(), restaurant, owner, {.purchase = bill});
-        recordSupplierMoney(tx, Clock(), restaurant, owner, {.supplier = dairy, .amount = 10000, .billKey = "P1"});
+        recordSupplierMoney(tx, Clock(), restaurant, owner, {.supplier = dairy, .amount = 10000, .tds = 100, .billKey = "P1"});
     });
     sync();
     demo.till().open();
@@ -232,6 +309,7 @@ TEST_F(Purchases, APaymentReversedInItsAccountIsOwedOnTheBillAgain)
     buyer.click("Cash, …");
     buyer.click("Transfer to Supplier dues…");
     buyer.click("Reverse this entry");
+    buyer.sees("An opposite entry of +₹99 is added. Nothing is deleted. Its TDS of ₹1 goes back, too.");
     buyer.click("Reverse");
     buyer.sees("Entry reversed");
     EXPECT_EQ(owedTo("SUPDRY"), 10000);

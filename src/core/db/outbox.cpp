@@ -135,6 +135,11 @@ void letGoWith(Tx &tx, const QString &changeId, qint64 after)
     tx.run("UPDATE outbox SET doc_id = ? WHERE rowid > ?", changeId, after);
 }
 
+void letGoWithAnother(Tx &tx, const QString &changeId, const QString &otherId)
+{
+    tx.run("UPDATE outbox SET doc_id = ? WHERE doc_id = ?", otherId, changeId);
+}
+
 QStringList refuseWhatGoesWith(Tx &tx, const QString &changeId)
 {
     QStringList gone;

@@ -36,6 +36,7 @@ std::vector<OutboxRow> answeredAfter(Tx &tx, const QString &restaurantId, const 
 template <class Act>
 void queueWith(Tx &tx, const QString &changeId, Act act);
 qint64 lastOutboxRow(Tx &tx);
+void letGoWithAnother(Tx &tx, const QString &changeId, const QString &otherId);  // which takes the place of that one
 void letGoWith(Tx &tx, const QString &changeId, qint64 after);                    // what was queued after that row
 
 // Both of these leave out what still waits so.

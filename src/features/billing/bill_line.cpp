@@ -84,6 +84,15 @@ qint64 BillLine::amount() const
     return priceFor(qty, price);
 }
 
+QList<BillLine> linesBeyond(QList<BillLine> lines, const QList<BillLine> &others)
+{
+    for (BillLine &line : lines)
+        for (const BillLine &other : others)
+            line.qty = round3(other.id == line.id && other.dishId == line.dishId ? line.qty - other.qty : line.qty);
+    lines.removeIf([](const BillLine &line) { return line.qty <= sameQuantity; });
+    return lines;
+}
+
 QList<qint64> kotNosOf(const QList<BillLine> &lines)
 {
     std::set<qint64> numbers;

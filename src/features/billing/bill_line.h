@@ -28,6 +28,8 @@ struct BillLine {
     bool operator==(const BillLine &) const = default;
 };
 
+// What these have more than others. Two tills number the lines that they add alike: each is known by its dish, too.
+QList<BillLine> linesBeyond(QList<BillLine> lines, const QList<BillLine> &others);
 QList<qint64> kotNosOf(const QList<BillLine> &lines);         // each once, ascending
 QString kotNosText(const QList<qint64> &numbers);             // "#9, #12"
 

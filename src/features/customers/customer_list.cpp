@@ -143,10 +143,16 @@ CustomerQuery::CustomerQuery(const QString &typed)
     m_digits = m_lower.startsWith(QLatin1String("+91")) ? m_digits.sliced(2) : phoneDigits(m_digits);       // it may still be being typed
 }
 
+// Whoever types the 0 before a number finds it from the first digits on.
+static bool hasDigits(const QString &phone, const QString &typed)
+{
+    return phone.contains(typed) || (typed[0] == '0' && phoneDigits(phone).startsWith(QStringView(typed).sliced(1)));
+}
+
 bool CustomerQuery::finds(const Customer &customer) const
 {
     return m_text.indexIn(customer.name) >= 0 || (customer.email && customer.email->contains(m_lower))
-        || (m_digits.size() > 2 && customer.phone && (customer.phone->contains(m_digits) || (m_digits[0] == '0' && phoneDigits(*customer.phone).startsWith(QStringView(m_digits).sliced(1)))));
+        || (m_digits.size() > 2 && customer.phone && hasDigits(*customer.phone, m_digits));
 }
 
 QList<Customer> customerList(QList<Customer> customers)

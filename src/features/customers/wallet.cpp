@@ -27,8 +27,8 @@ bool isTopUp(const MoneyTxn &entry)
     return entry.note == topUpNote && entry.customer;
 }
 
-[[clang::coro_wrapper]] Task<EntryBeside> bonusGivenWith(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, MoneyTxn entry)
+[[clang::coro_wrapper]] Task<EntryBeside> bonusGivenWith(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, MoneyTxn entry, QList<MoneyTxn> shown)
 {
     const auto isBonus = [](const MoneyTxn &other) { return other.note == bonusNote; };
-    return entryBeside(std::move(data), &RestaurantDataRepository::customerTxns, std::move(restaurantId), *entry.customer, entry.at, isBonus);
+    return entryBeside(std::move(data), &RestaurantDataRepository::customerTxns, std::move(restaurantId), *entry.customer, entry.at, isBonus, std::move(shown));
 }

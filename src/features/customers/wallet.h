@@ -13,4 +13,4 @@ TopUp topUpWallet(Tx &tx, const Clock &clock, const QString &restaurantId, const
                   const QString &accountId, qint64 amount);
 
 bool isTopUp(const MoneyTxn &entry);
-Task<EntryBeside> bonusGivenWith(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, MoneyTxn entry);
+Task<EntryBeside> bonusGivenWith(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, MoneyTxn entry, QList<MoneyTxn> shown);

@@ -25,13 +25,14 @@ struct Customer {
     JsonObject toData() const;                               // tidied: trimmed, and without what is blank
     JsonObject toRow() const;
 
+    bool isKnown() const { return !deleted && name != id; }  // another device may have yet to tell who they are
     qint64 advance() const { return balance < 0 ? -balance : 0; }
     std::optional<QString> mapsUrl() const;
     bool operator==(const Customer &) const = default;
 };
 
 QString normalPhone(const QString &text);
-QString phoneDigits(const QString &text);      // the same for a number with and without +91; empty without digits
+QString phoneDigits(const QString &text);                    // the same for a number with +91, with 0 and with neither; empty without digits
 bool isValidPhone(const QString &text);                      // 6 to 15 digits
 
 // What a money operation of the restaurant makes of this customer. Nothing when there still is none.

@@ -1,5 +1,6 @@
 #include "features/delivery/deliveries.h"
 #include "core/errors/errors.h"
+#include "features/data/records.h"
 #include "features/delivery/delivery_money.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
@@ -50,7 +51,8 @@ Delivery withBillOf(Delivery shown, const Delivery &edited)
     shown.items = edited.items;
     shown.total = edited.total;
     shown.note = edited.note;
-    if (std::pair(shown.customerId, shown.customerName) != std::pair(edited.customerId, edited.customerName))
+    const auto whose = [](const Delivery &delivery) { return delivery.customerId ? delivery.customerId : delivery.customerName; };
+    if (whose(shown) != whose(edited))
         goesWhere(shown, edited);
     shown.due = shown.dueAfterPrepaid();
     return shown;
@@ -112,6 +114,15 @@ void followBill(Tx &tx, const QString &restaurantId, Delivery &delivery)
 QString queue(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const char *op, JsonObject details)
 {
     return queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QString::fromLatin1(op), .docId = deliveryId, .details = std::move(details)});
+}
+
+// With what the customer's record says here: by the time the server hears of this, that may have been corrected.
+JsonObject putOf(Tx &tx, const QString &restaurantId, const Delivery &delivery)
+{
+    JsonObject put{{"data", delivery.toPut()}};
+    if (const auto record = delivery.customerId ? recordWith<Customer>(tx, restaurantId, *delivery.customerId) : std::nullopt; record && record->isKnown())
+        put["cu"] = Customer{.id = record->id, .name = record->name, .phone = record->phone, .address = record->address, .location = record->location, .mapsLink = record->mapsLink}.toData();
+    return put;
 }
 
 }
@@ -178,12 +189,13 @@ std::shared_ptr<Live<Deliveries>> deliveriesProvider(Providers &providers, const
 
 QString putDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const Delivery &delivery)
 {
-    return queue(tx, clock, restaurantId, delivery.id, "put", {{"data", delivery.toPut()}});
+    return queue(tx, clock, restaurantId, delivery.id, "put", putOf(tx, restaurantId, delivery));
 }
 
 QString editDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const Delivery &delivery, bool isWantedAgain)
 {
-    JsonObject edit{{"data", delivery.toPut()}, {"ed", 1}};
+    JsonObject edit = putOf(tx, restaurantId, delivery);
+    putFlag(edit, "ed", true);
     putFlag(edit, "bk", isWantedAgain);
     return queue(tx, clock, restaurantId, delivery.id, "put", std::move(edit));
 }

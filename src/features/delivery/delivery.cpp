@@ -140,6 +140,22 @@ Delivery deliveryTo(Delivery delivery, const BillCustomer &customer, const std::
     return delivery;
 }
 
+Delivery deliveryFollowing(Delivery delivery, const Customer &before, const Customer &now, const std::optional<LatLng> &restaurantPin)
+{
+    if (delivery.fromWeb)
+        return delivery;
+    const auto follow = [](auto &field, const auto &was, const auto &is) { field = field == was ? is : field; };
+    follow(delivery.customerName, std::optional(before.name), std::optional(now.name));
+    follow(delivery.customerPhone, before.phone, now.phone);
+    follow(delivery.address, before.address, now.address);
+    const auto placeOf = [](const Customer &customer) { return std::pair(customer.location, customer.location ? std::nullopt : customer.mapsLink); };
+    if (placeOf(before) != placeOf(now) && std::pair(delivery.pin, delivery.mapUrl) == placeOf(before)) {
+        std::tie(delivery.pin, delivery.mapUrl) = placeOf(now);
+        delivery.km = restaurantPin && delivery.pin ? std::optional(roadKm(*restaurantPin, *delivery.pin)) : std::nullopt;
+    }
+    return delivery;
+}
+
 QString newHandoverCode(QRandomGenerator &random)
 {
     return QString::number(random.bounded(1000, 10'000));

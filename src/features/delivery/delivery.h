@@ -103,4 +103,8 @@ Delivery deliveryAfterEdit(Delivery delivery, const Bill &bill);
 // To another customer, as the restaurant knows them. Who ordered on the website said where they are.
 Delivery deliveryTo(Delivery delivery, const BillCustomer &customer, const std::optional<Customer> &record, const std::optional<LatLng> &restaurantPin);
 
+// What still says what the customer's record said goes by what it says now. What was picked for this order stays, and so does what its guest
+// typed on the website.
+Delivery deliveryFollowing(Delivery delivery, const Customer &before, const Customer &now, const std::optional<LatLng> &restaurantPin);
+
 QString newHandoverCode(QRandomGenerator &random = *QRandomGenerator::system());   // four digits

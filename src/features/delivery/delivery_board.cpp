@@ -143,5 +143,5 @@ std::optional<qint64> pauseUntil(const QDateTime &now, int minutes, int dayStart
         return std::nullopt;
     if (minutes > 0)
         return now.toSecsSinceEpoch() + minutes * 60;
-    return dayDate(businessDay(now, dayStartMinutes)).addDays(1).startOfDay().toSecsSinceEpoch() + dayStartMinutes * 60;
+    return dayStart(dayDate(businessDay(now, dayStartMinutes)).addDays(1), dayStartMinutes).toSecsSinceEpoch();
 }

@@ -280,7 +280,8 @@ qsizetype KitchenArrivals::check(const QList<KitchenTicket> &tickets, const QStr
             hasNews |= ticket.stageOf(ticket.lines[i].id) == LineStatus::Queued && !isKnown(lines[i]);
         fresh += hasNews;
         const bool wasOnItsWay = ticket.at >= hearing.since && hearing.now - ticket.at > hearing.atOnce;
-        if (isSame && hasNews && wasOnItsWay && std::ranges::none_of(lines, isKnown))       // else somebody has added to it
+        const bool isAllNew = std::ranges::none_of(lines, isKnown) && ticket.linesAt(LineStatus::Queued).size() == lines.size();
+        if (isSame && hasNews && wasOnItsWay && isAllNew)        // else somebody has added to it, or to the saved cart that it was
             m_late += QSet<QString>(lines.begin(), lines.end());
         now += QSet<QString>(lines.begin(), lines.end());
     }

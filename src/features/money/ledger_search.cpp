@@ -22,12 +22,18 @@ Task<std::optional<QList<MoneyTxn>>> entriesBetween(std::shared_ptr<RestaurantDa
 }
 
 Task<EntryBeside> entryBeside(std::shared_ptr<RestaurantDataRepository> data, LedgerPages pages, QString restaurantId, QString ofWhom, qint64 at,
-                              bool (*isIt)(const MoneyTxn &))
+                              bool (*isIt)(const MoneyTxn &), QList<MoneyTxn> shown)
 {
     constexpr qint64 together = 1000;        // milliseconds
+    shown.removeIf([&](const MoneyTxn &entry) { return entry.at < at || entry.at > at + together || (entry.customer != ofWhom && entry.supplierId != ofWhom); });
+    const auto among = [isIt](const QList<MoneyTxn> &entries) {
+        const auto found = std::ranges::find_if(entries, [isIt](const MoneyTxn &entry) { return entry.canReverse() && isIt(entry); });
+        return found == entries.end() ? std::nullopt : std::optional(*found);
+    };
+    if (const auto known = among(shown))
+        co_return {.entry = known};
     const auto entries = co_await entriesBetween(data, pages, restaurantId, ofWhom, at, at + together);
     if (!entries)
         co_return {.isUnknown = true};
-    const auto found = std::ranges::find_if(*entries, [isIt](const MoneyTxn &entry) { return entry.canReverse() && isIt(entry); });
-    co_return {.entry = found == entries->end() ? std::nullopt : std::optional(*found)};
+    co_return {.entry = among(*entries)};
 }

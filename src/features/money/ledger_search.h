@@ -9,10 +9,10 @@ using LedgerPages = Task<QList<MoneyTxn>> (RestaurantDataRepository::*)(QString 
 Task<std::optional<QList<MoneyTxn>>> entriesBetween(std::shared_ptr<RestaurantDataRepository> data, LedgerPages pages, QString restaurantId, QString ofWhom,
                                                     qint64 first, qint64 last);
 
-// What was made in one go with another entry, such as the bonus of a top-up, and is undone with it.
+// What was made in one go with another entry, such as the bonus of a top-up, and is undone with it. `shown`: entries that are here already.
 struct EntryBeside {
     std::optional<MoneyTxn> entry = {};
     bool isUnknown = false;                  // without the internet nobody can say
 };
 Task<EntryBeside> entryBeside(std::shared_ptr<RestaurantDataRepository> data, LedgerPages pages, QString restaurantId, QString ofWhom, qint64 at,
-                              bool (*isIt)(const MoneyTxn &));
+                              bool (*isIt)(const MoneyTxn &), QList<MoneyTxn> shown);

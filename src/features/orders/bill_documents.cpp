@@ -47,6 +47,15 @@ std::shared_ptr<Live<QList<Bill>>> billsOfDayProvider(Providers &providers, cons
     return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, kind)}, query);
 }
 
+JsonObject asSeen(const JsonObject &bill)
+{
+    JsonObject seen;
+    for (const char *key : {"f", "s", "i", "st"})
+        if (const Json *value = bill.if_contains(key))
+            seen[key] = *value;
+    return seen;
+}
+
 QString putBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill)
 {
     JsonObject data = bill.toData();
@@ -54,6 +63,8 @@ QString putBill(Tx &tx, const Clock &clock, const QString &restaurantId, const B
     OrderChange put{.kind = kind, .op = QStringLiteral("put"), .docId = bill.id, .details = {{"data", data}}};
     if (const Json *edits = data.if_contains("eh"); edits && !stored.empty() && (!stored.contains("eh") || *edits != stored.at("eh")))
         put.details["was"] = stored.contains("ed") ? stored.at("ed") : Json(JsonArray());   // others may edit it meanwhile
+    else if (!stored.empty())
+        put.details["was"] = asSeen(stored);
     if (bill.billedBy)
         put.details["lby"] = bill.billedBy->toJson();        // for other devices: the server knows
     const QString change = queueOrderChange(tx, clock, restaurantId, std::move(put));
@@ -72,10 +83,12 @@ QString voidBill(Tx &tx, const Clock &clock, const QString &restaurantId, const 
     if (!reason.isEmpty())
         details["rs"] = jsonText(reason.left(120));
     putText(details, "apv", cancellation.approval);
+    JsonObject data = billData(tx, restaurantId, bill.id);
+    if (!data.empty())
+        details["was"] = asSeen(data);
     const OrderChange cancel{.kind = kind, .op = QStringLiteral("void"), .docId = bill.id, .details = std::move(details), .at = at};
     const QString change = queueOrderChange(tx, clock, restaurantId, cancel);
 
-    JsonObject data = billData(tx, restaurantId, bill.id);
     if (data.empty())
         data = bill.toData();
     JsonArray mark{at / 1000, jsonText(cancellation.by.id), jsonText(cancellation.by.name)};

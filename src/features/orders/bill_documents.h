@@ -13,6 +13,9 @@ QList<Bill> billsOfDay(Tx &tx, const QString &restaurantId, qint64 day);   // ne
 std::shared_ptr<Live<std::optional<Bill>>> billProvider(Providers &providers, const QString &restaurantId, const QString &billId);
 std::shared_ptr<Live<QList<Bill>>> billsOfDayProvider(Providers &providers, const QString &restaurantId, qint64 day);
 
+// What a change was made to: others may have changed the bill before it is sent.
+JsonObject asSeen(const JsonObject &bill);
+
 // Both give the id by which the server answers the change. What else belongs to it may go with that.
 QString putBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill);
 

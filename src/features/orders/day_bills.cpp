@@ -1,5 +1,6 @@
 #include "features/orders/day_bills.h"
 #include "core/business_day.h"
+#include "features/data/customer.h"
 #include <QLocale>
 #include <algorithm>
 
@@ -50,7 +51,7 @@ bool passes(const Bill &bill, BillFilter filter)
     return false;
 }
 
-BillSearch::BillSearch(const QString &typed) : m_text(typed.trimmed()), m_digits(digitsOf(m_text)) {}
+BillSearch::BillSearch(const QString &typed) : m_text(typed.trimmed()), m_digits(phoneDigits(m_text)) {}
 
 bool BillSearch::finds(const Bill &bill) const
 {

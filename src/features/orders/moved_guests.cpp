@@ -193,3 +193,53 @@ std::vector<OutboxRow> followGuests(Tx &tx, const Clock &clock, const QString &r
     }
     return left;
 }
+
+JsonArray orderedLines(const JsonObject &order)
+{
+    JsonArray lines;
+    for (const char *entries : {"k", "hl"})
+        for (const Json &entry : elementsOf(order.if_contains(entries)))
+            for (const Json &line : elementsOf(at(&entry, 3)))
+                lines.push_back(Json(jsonText(anyText(at(&line, 0)))));
+    return lines;
+}
+
+// Of an order that was cancelled here.
+static bool isPaidElsewhere(Tx &tx, const QString &restaurantId, const JsonObject &cancellation, const QSet<QString> &lines)
+{
+    const QDate date = QDateTime::fromMSecsSinceEpoch(wholeAt(cancellation, "at").value_or(0)).date();
+    const auto isOfOrder = [&lines](const BillLine &line) { return lines.contains(line.id); };
+    for (const QDate &day : {date, date.addDays(-1)})            // after midnight the business day may still be the one before
+        for (const Bill &bill : billsOfDay(tx, restaurantId, day.toString("yyyyMMdd").toLongLong()))
+            if (bill.isSettled() && !bill.partBill && std::ranges::any_of(bill.lines, isOfOrder))
+                return true;
+    return false;
+}
+
+std::vector<EndedUnseen> endedUnseen(Tx &tx, const QString &restaurantId)
+{
+    std::vector<EndedUnseen> unseen;
+    for (OutboxRow &row : pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, R"("was":)")) {
+        const JsonObject change = parseJsonObject(row.data);
+        const bool isCancelled = textAt(change, "op") == u"cancel";
+        if (textAt(change, "k") != u"run" || (!isCancelled && textAt(change, "op") != u"close"))
+            continue;
+        QSet<QString> seen;
+        for (const Json &line : elementsOf(change.if_contains("was")))
+            seen << anyText(&line);
+        EndedUnseen ended{.ending = std::move(row)};
+        for (const DocRow &table : docsOfKind(tx, restaurantId, QStringLiteral("run"))) {
+            const JsonObject order = parseJsonObject(table.data);
+            QList<BillLine> lines;
+            for (const char *entries : {"k", "hl"})
+                for (const Json &entry : elementsOf(order.if_contains(entries)))
+                    lines += BillLine::readableIn(at(&entry, 3));
+            const bool isIt = wholeAt(order, "o") == wholeAt(change, "ro") && lines.removeIf([&seen](const BillLine &line) { return seen.contains(line.id); }) > 0;
+            if (isIt)                        // another order may have begun in the same second
+                std::tie(ended.table, ended.ordered) = std::pair(table.docId, lines);
+        }
+        if (!ended.ordered.isEmpty() || (isCancelled && ended.table.isEmpty() && isPaidElsewhere(tx, restaurantId, change, seen)))
+            unseen.push_back(std::move(ended));
+    }
+    return unseen;
+}

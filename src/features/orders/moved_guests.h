@@ -2,7 +2,7 @@
 // Guests may be moved on one device while another, which is cut off from it, takes their money: what was billed follows them.
 #include "core/clock.h"
 #include "core/db/outbox.h"
-#include "core/json/json.h"
+#include "features/billing/bill_line.h"
 
 bool isBilling(const JsonObject &operation);     // of a table
 
@@ -18,3 +18,14 @@ QString guestsKey(qint64 order, const QString &openedBy);
 // KOTs and saved items that have waited for the line go to where those guests sit by now for whom they are. Gives those whose guests have
 // left: whoever sits there now mustn't pay for them.
 std::vector<OutboxRow> followGuests(Tx &tx, const Clock &clock, const QString &restaurantId);
+
+// The ids of all that a table's guests have ordered, or saved for later. What ends their order names them.
+JsonArray orderedLines(const JsonObject &order);
+
+// Orders that were ended here while others did something to them, too.
+struct EndedUnseen {
+    OutboxRow ending;
+    QString table = {};                      // where they sit
+    QList<BillLine> ordered = {};            // since then; none: they have paid and left
+};
+std::vector<EndedUnseen> endedUnseen(Tx &tx, const QString &restaurantId);

@@ -4,7 +4,9 @@
 #include "core/db/restaurants.h"
 #include "core/errors/errors.h"
 #include "features/billing/billing_settings.h"
+#include "features/billing/bill_models.h"
 #include "features/orders/boards.h"
+#include <QUuid>
 #include <algorithm>
 
 namespace {
@@ -166,6 +168,18 @@ void takeSeries(Tx &tx, const QString &restaurantId, const QString &letter, qint
         series.count.number = std::max(stored->count.number, last);
     }
     setValue(tx, seriesKey(restaurantId), QString::fromStdString(series.encode()));
+}
+
+void identify(Tx &tx, const Restaurant &restaurant, const QDateTime &now, Bill &bill)
+{
+    const InvoiceNumber number = takeNumber(tx, restaurant.id, BillingSettings::of(restaurant).numberFormat, now);
+    bill.id = QUuid::createUuid().toString(QUuid::WithoutBraces);
+    bill.number = number.text;
+    bill.seriesLetter = number.series;
+    bill.seriesNo = number.number;
+    bill.businessDay = businessDay(now, restaurant.dayStartMinutes());
+    bill.createdAt = now.toSecsSinceEpoch();
+    bill.token = bill.type == OrderType::DineIn ? std::nullopt : std::optional(takeToken(tx, restaurant.id, bill.businessDay));
 }
 
 void billsAreThere(Tx &tx, const QString &restaurantId, const std::vector<NumberedBill> &bills)

@@ -4,6 +4,12 @@
 #include "core/clock.h"
 #include "features/billing/bill_numbers.h"
 
+struct Bill;
+struct Restaurant;
+
+// All that makes a new bill one of its own: its id, its number and token, its time and business day.
+void identify(Tx &tx, const Restaurant &restaurant, const QDateTime &now, Bill &bill);
+
 // From the series that the server gave this device. Throws ValidationException as long as it has none.
 InvoiceNumber takeNumber(Tx &tx, const QString &restaurantId, const NumberFormat &format, const QDateTime &time);
 std::optional<QString> seriesLetter(Tx &tx, const QString &restaurantId);

@@ -73,6 +73,14 @@ std::optional<qint64> lastPendingChange(Tx &tx, const QString &restaurantId, con
     return last;
 }
 
+QString lastChangeOf(Tx &tx, const QString &restaurantId, const QString &billId)
+{
+    QString id;
+    tx.each("SELECT id FROM outbox WHERE restaurant_id = ? AND kind = 'order' AND doc_id = ? AND data GLOB '{\"k\":\"order\",*' ORDER BY rowid DESC LIMIT 1",
+            [&](SQLite::Statement &row) { id = textIn(row.getColumn(0)); }, restaurantId, billId);
+    return id;
+}
+
 LanOverlay ordersOverlay(const Clock &clock)
 {
     return {QStringLiteral("ovl"), clock, 30};

@@ -42,4 +42,7 @@ std::vector<PendingOrderChange> pendingOrderChanges(Tx &tx, const Clock &clock, 
 QSet<QString> billsWithPendingChanges(Tx &tx, const QString &restaurantId);
 std::optional<qint64> lastPendingChange(Tx &tx, const QString &restaurantId, const QString &billId);    // when that was, on the shared clock
 
+// Of a bill, the last one that waits. What belongs to it may go with it.
+QString lastChangeOf(Tx &tx, const QString &restaurantId, const QString &billId);
+
 LanOverlay ordersOverlay(const Clock &clock);

@@ -10,6 +10,7 @@
 #include "features/orders/number_issuing.h"
 #include "features/orders/older_days.h"
 #include "features/orders/order_changes.h"
+#include "features/orders/overtaken_bills.h"
 #include "features/orders/peer_changes.h"
 #include "features/orders/retimed_orders.h"
 #include "features/orders/server_docs.h"
@@ -226,6 +227,13 @@ QString deliveryName(const JsonObject &delivery)
     return parts.join(QStringLiteral(" · "));
 }
 
+QString tableName(Tx &tx, const QString &restaurantId, const QString &tableId)
+{
+    const auto floor = getDoc(tx, restaurantId, "floor", "floor");
+    const JsonObject names = floor ? parseJsonObject(floor->data) : JsonObject();
+    return textAt(groupAt(groupAt(names, "t"), tableId.toStdString()), "n").value_or(tableId);
+}
+
 // Whoever reads of it later has done more meanwhile: of a bill, a delivery and a KOT, whose dishes are cooked, it is told which one that was.
 QString subjectOf(Tx &tx, const OutboxRow &change)
 {
@@ -239,10 +247,7 @@ QString subjectOf(Tx &tx, const OutboxRow &change)
     }
     if (textAt(operation, "k") != u"run" || textAt(operation, "op") != u"kot")
         return {};
-    const auto floor = getDoc(tx, change.restaurantId, "floor", "floor");
-    const JsonObject names = floor ? parseJsonObject(floor->data) : JsonObject();
-    const QString table = textAt(groupAt(groupAt(names, "t"), change.docId.toStdString()), "n").value_or(change.docId);
-    return QStringLiteral("KOT %1 of table %2 is not saved: ").arg(anyText(operation.if_contains("no")), table);
+    return QStringLiteral("KOT %1 of table %2 is not saved: ").arg(anyText(operation.if_contains("no")), tableName(tx, change.restaurantId, change.docId));
 }
 
 // Edits of bills that another device has edited, too, since they were made here. Only one of them can hold.
@@ -250,7 +255,7 @@ std::vector<OutboxRow> overtakenEdits(Tx &tx, const QString &restaurantId, const
 {
     std::vector<OutboxRow> overtaken;
     std::vector<OutboxRow> edits = elementsOf(docs).empty() ? std::vector<OutboxRow>() : pendingChangesOf(tx, restaurantId, {queued}, "\"was\":");
-    std::erase_if(edits, [](const OutboxRow &edit) { return !isOfBill(edit); });
+    std::erase_if(edits, [](const OutboxRow &edit) { return !isOfBill(edit) || !arrayAt(parseJsonObject(edit.data), "was"); });
     for (const Json &doc : elementsOf(edits.empty() ? nullptr : docs)) {
         const JsonObject &entry = membersOf(&doc), &data = groupAt(entry, "data");
         const Json *edited = data.if_contains("ed");
@@ -343,6 +348,22 @@ QStringList withoutThoseToCome(QStringList taken, const std::vector<OutboxRow> &
     return taken;
 }
 
+// Own changes whose answer had got lost. One that follows another of its document which the server hasn't, as it has refused that, is sent
+// again with it: else the refused one would show in its place, and goods that have come would be on order again.
+std::vector<OutboxRow> knownThere(Tx &tx, const QString &restaurantId, const QStringList &has)
+{
+    std::vector<OutboxRow> known;
+    QSet<QString> unknown;                   // documents
+    for (OutboxRow &row : pendingChangesOf(tx, restaurantId, {queued}, "\"was\":")) {
+        const QString document = concernedBy(parseJsonObject(row.data)).first();
+        if (!has.contains(row.id))
+            unknown << document;
+        else if (!unknown.contains(document))
+            known.push_back(std::move(row));
+    }
+    return known;
+}
+
 // Changes of other devices have arrived. Their bills stay as they are until the server's copies come.
 QList<qint64> forgetPeerChanges(Tx &tx, const Clock &clock, const QString &restaurantId, const QStringList &arrived)
 {
@@ -392,15 +413,31 @@ OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &res
     return exchange;
 }
 
+static QString dishesIn(const QList<BillLine> &lines)
+{
+    QStringList dishes;
+    for (const BillLine &line : lines)
+        dishes << qtyText(line.qty) + line.unit.value_or(QString()) + QStringLiteral(" × ") + line.name;
+    return dishes.join(QStringLiteral(", "));
+}
+
+// Who cancels an order has to know all of it, and that nobody has paid. Who was paid for it hears what else is due.
+static OrdersRefusal endWithOthers(Tx &tx, const Clock &clock, const EndedUnseen &order)
+{
+    const QString table = tableName(tx, order.ending.restaurantId, order.table.isEmpty() ? textAt(parseJsonObject(order.ending.data), "doc").value_or(QString()) : order.table);
+    const QString more = "More was ordered at " + table + " meanwhile";
+    if (order.ending.op != u"cancel")
+        return {.changeId = {}, .message = more + ": " + dishesIn(order.ordered) + " is still due there."};
+    return giveUpOrderChange(tx, clock, order.ending, order.table.isEmpty() ? "The guests at " + table + " have paid on another device. Their order is not cancelled."
+                                                                             : more + ". Look at the order again before you cancel it.");
+}
+
 // A KOT or saved items whose guests have left. What was cooked is named to the owner, too.
 static OrdersRefusal giveUpOrderOfGone(Tx &tx, const Clock &clock, const OutboxRow &order)
 {
     const JsonObject change = parseJsonObject(order.data);
     const QList<BillLine> lines = BillLine::readableIn(change.if_contains("items"));
-    QStringList dishes;
-    for (const BillLine &line : lines)
-        dishes << qtyText(line.qty) + line.unit.value_or(QString()) + QStringLiteral(" × ") + line.name;
-    OrdersRefusal refusal = giveUpOrderChange(tx, clock, order, "The guests who ordered " + dishes.join(QStringLiteral(", ")) + " have left. It is on no bill.");
+    OrdersRefusal refusal = giveUpOrderChange(tx, clock, order, "The guests who ordered " + dishesIn(lines) + " have left. It is on no bill.");
     if (textAt(change, "op") == u"kot")
         queueOrderChange(tx, clock, order.restaurantId, {.kind = QStringLiteral("hold"), .op = QStringLiteral("del"), .docId = order.id, .details = {{"kh", jsonList(lines)}}});
     return refusal;
@@ -412,9 +449,12 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
     const Json *more = memberOf(reply, "more");
     const bool isMoreToCome = more && *more == true;
     QStringList taken = textsIn(reply, "acks"), arrived = textsIn(reply, "has");
-    for (const QString &id : exchange.ownAskedFor)
-        if (arrived.removeAll(id) > 0)
-            taken << id;
+    std::vector<OutboxRow> own = exchange.sent;
+    for (OutboxRow &known : exchange.ownAskedFor.isEmpty() ? std::vector<OutboxRow>() : knownThere(tx, restaurantId, arrived)) {
+        taken << known.id;
+        own.push_back(std::move(known));
+    }
+    arrived.removeIf([&](const QString &id) { return exchange.ownAskedFor.contains(id); });
     std::map<QString, QString> refused;
     for (const Json &value : elementsOf(memberOf(reply, "rejected"))) {
         const Json *message = memberOf(membersOf(&value), "message");
@@ -422,15 +462,22 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
     }
     recordServerTime(tx, clock, memberOf(reply, "now"));
     const size_t waiting = waitingOrderChanges(tx, restaurantId).size();
-    outcome.getsFurther = removeFromOutbox(tx, isMoreToCome ? withoutThoseToCome(taken, exchange.sent, refused) : taken) > 0;
+    outcome.getsFurther = removeFromOutbox(tx, isMoreToCome ? withoutThoseToCome(taken, own, refused) : taken) > 0;
     for (const OutboxRow &edit : overtakenEdits(tx, restaurantId, memberOf(reply, "docs"))) {
         outcome.refusals.push_back(giveUpOrderChange(tx, clock, edit, "Bill " + textAt(groupAt(parseJsonObject(edit.data), "data"), "n").value_or(QString()) + " was edited on another device. What was changed here is undone."));
         outcome.freesOthers = true;
     }
+    std::vector<OrdersRefusal> overtaken = settleWithOthers(tx, clock, restaurantId, memberOf(reply, "docs"));
     storeDocsReply(tx, restaurantId, reply, exchange.since);
-    if (exchange.isQuestion && !isMoreToCome)
+    if (exchange.isQuestion && !isMoreToCome) {
         for (const OutboxRow &order : followGuests(tx, clock, restaurantId))
             outcome.refusals.push_back(giveUpOrderOfGone(tx, clock, order));
+        for (const EndedUnseen &order : endedUnseen(tx, restaurantId))
+            overtaken.push_back(endWithOthers(tx, clock, order));
+    }
+    const bool isOvertaken = !overtaken.empty();
+    outcome.freesOthers |= isOvertaken;
+    std::ranges::move(overtaken, std::back_inserter(outcome.refusals));
     if (const auto from = wholeAt(exchange.request, "from"))
         pulledSince(tx, restaurantId, int(*from));
     outcome.getsFurther |= isMoreToCome && ordersSeq(tx, restaurantId) > exchange.since;
@@ -460,7 +507,7 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
         }
         layPeersOver(tx, restaurantId);
     }
-    outcome.isComplete = !exchange.isQuestion && (!outcome.getsFurther || (!isMoreToSend && !isMoreToCome));
+    outcome.isComplete = !exchange.isQuestion && !isOvertaken && (!outcome.getsFurther || (!isMoreToSend && !isMoreToCome));
 
     QStringList untrue;                      // that other devices may have heard of
     std::vector<const OutboxRow *> good;

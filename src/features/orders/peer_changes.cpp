@@ -64,7 +64,7 @@ bool mayBeSentByOthers(Tx &tx, const QString &restaurantId, const JsonObject &ch
         return free.contains(kind.value_or(QString()));
     const QString id = textAt(change, "doc").value_or(QString());
     const auto before = storedBill(tx, restaurantId, id), after = Bill::fromData(id, groupAt(change, "data"), 0);
-    return before ? after && !before->isSettled() && after->edits == before->edits && after->total >= before->total : after && after->edits.isEmpty();
+    return before ? after && !before->isSettled() && after->edits == before->edits && after->total >= before->total && linesBeyond(before->lines, after->lines).isEmpty() : after && after->edits.isEmpty();
 }
 
 // The server won't take these, nor will their device send them again: they were never there.

@@ -32,7 +32,7 @@ BillSlip billSlipOf(Tx &tx, const Clock &clock, const Env &env, const Restaurant
     const QString site = storedSiteSlug(tx, restaurant.id).value_or(QString());
     const auto accounts = allRecords<MoneyAccount>(tx, restaurant.id);
     BillSlip slip{
-        .bill = atItsTable(bill, bill.tableId && !bill.isSettled() ? placesOfBills(runningTables(tx, clock, restaurant.id), floorNow(tx, clock, restaurant.id)) : QHash<QString, QString>()),
+        .bill = atItsTable(tx, clock, restaurant.id, bill),
         .paidAlready = bill.status == BillStatus::Unpaid ? paidAlready(tx, clock, restaurant.id, bill) : Payments(),
         .upiId = mayAskForMoney(bill, moment) ? upiIdFor(restaurant, accounts) : std::nullopt,
         .payUrl = billPayLinkFor(env, restaurant, bill, site),

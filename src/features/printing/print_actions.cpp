@@ -156,7 +156,7 @@ KotSlip withTable(Tx &tx, const Clock &clock, const QString &restaurantId, const
     kot.order = order ? order->no : kot.order;
     if (order && !kot.cancelled)
         kot.orderNote = joinedNotes(kot.orderNote, order->note);
-    if (kot.reprint && order)
+    if ((kot.reprint || kot.isChanged()) && order)           // of a printed bill something may have been taken off
         kot.lines = stillToMake(tx, clock, restaurantId, *order, kot.lines);
     return kot;
 }

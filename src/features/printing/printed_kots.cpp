@@ -181,9 +181,15 @@ QList<BillLine> withoutCancelled(Tx &tx, const Clock &clock, const QString &rest
         const auto slip = kotFromPayload(groupAt(job, "p"));
         if (!slip || !slip->cancelled || slip->no != kot.no || textAt(job, "to") != self || wholeAt(job, "pd").value_or(0) < milliseconds)
             continue;
-        for (BillLine &line : lines)
-            for (const BillLine &off : slip->lines)
-                line.qty -= off.id == line.id ? off.qty : 0;
+        for (const BillLine &off : slip->lines) {                // the table's lines have other ids than the cart that was sent
+            double left = off.qty;
+            for (BillLine &line : lines)
+                if (line.sameItemAs(off) && line.note == off.note) {
+                    const double part = std::min(line.qty, left);
+                    line.qty = round3(line.qty - part);
+                    left -= part;
+                }
+        }
     }
     lines.removeIf([](const BillLine &line) { return line.qty <= sameQuantity; });
     return lines;

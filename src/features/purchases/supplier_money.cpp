@@ -75,10 +75,10 @@ bool isSupplierPayment(const MoneyTxn &entry)
     return entry.type == TxnType::Transfer && supplierTxnOwed(entry) < 0 && entry.amountFor(QStringLiteral("tds")) == 0;
 }
 
-[[clang::coro_wrapper]] Task<EntryBeside> tdsHeldWith(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, MoneyTxn payment)
+[[clang::coro_wrapper]] Task<EntryBeside> tdsHeldWith(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, MoneyTxn payment, QList<MoneyTxn> shown)
 {
     const auto isTds = [](const MoneyTxn &entry) { return entry.amountFor(QStringLiteral("tds")) < 0; };
-    return entryBeside(std::move(data), &RestaurantDataRepository::supplierTxns, std::move(restaurantId), *payment.supplierId, payment.at, isTds);
+    return entryBeside(std::move(data), &RestaurantDataRepository::supplierTxns, std::move(restaurantId), *payment.supplierId, payment.at, isTds, std::move(shown));
 }
 
 QString DebitNotes::told(qint64 owed) const

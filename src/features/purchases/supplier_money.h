@@ -20,7 +20,7 @@ Supplier recordSupplierMoney(Tx &tx, const Clock &clock, const QString &restaura
 // Undoes an entry, and what it had paid on a bill.
 bool reverseSupplierEntry(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const MoneyTxn &entry);
 bool isSupplierPayment(const MoneyTxn &entry);       // which tax may have been held back from
-Task<EntryBeside> tdsHeldWith(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, MoneyTxn payment);
+Task<EntryBeside> tdsHeldWith(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, MoneyTxn payment, QList<MoneyTxn> shown);
 
 // The debit notes about a bill, which go with it when it is cancelled.
 struct DebitNotes {

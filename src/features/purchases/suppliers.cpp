@@ -42,6 +42,13 @@ std::optional<Supplier> supplierWith(const ById<Supplier> &suppliers, const Rest
     return found == older.end() ? std::nullopt : std::optional(*found);
 }
 
+Purchase withSupplierNow(Purchase purchase, const ById<Supplier> &suppliers, const Restaurant &restaurant)
+{
+    if (const auto supplier = supplierWith(suppliers, restaurant, purchase.supplierId))
+        purchase.supplierName = supplier->name;
+    return purchase;
+}
+
 bool isInSettings(const Restaurant &restaurant, const QString &supplierId)
 {
     return groupAt(restaurant.settings, "sup").contains(jsonText(supplierId));

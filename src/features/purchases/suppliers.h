@@ -9,6 +9,7 @@
 // By name. Those of the settings are there unless the till has a supplier of the same id.
 QList<Supplier> supplierList(const ById<Supplier> &suppliers, const Restaurant &restaurant, bool withArchived = false);
 std::optional<Supplier> supplierWith(const ById<Supplier> &suppliers, const Restaurant &restaurant, const std::optional<QString> &id);
+Purchase withSupplierNow(Purchase purchase, const ById<Supplier> &suppliers, const Restaurant &restaurant);      // as they are called by now
 bool isInSettings(const Restaurant &restaurant, const QString &supplierId);
 QString settingsKey(const QString &supplierId);      // where it stands in them
 

@@ -12,7 +12,6 @@
 #include "features/money/money_commands.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/number_issuing.h"
-#include <QUuid>
 #include <ranges>
 
 Desk::Desk(Restaurant at, Actor by, Clock time)
@@ -103,15 +102,7 @@ void identifyAs(Bill &bill, const Bill &stored, const Menu &menu)
 
 void identify(Tx &tx, const Desk &desk, Bill &bill)
 {
-    const InvoiceNumber number = takeNumber(tx, desk.restaurantId(), BillingSettings::of(desk.restaurant).numberFormat, desk.now);
-    bill.id = QUuid::createUuid().toString(QUuid::WithoutBraces);
-    bill.number = number.text;
-    bill.seriesLetter = number.series;
-    bill.seriesNo = number.number;
-    bill.businessDay = desk.today;
-    bill.createdAt = desk.seconds;
-    if (bill.type != OrderType::DineIn)
-        bill.token = takeToken(tx, desk.restaurantId(), bill.businessDay);
+    identify(tx, desk.restaurant, desk.now, bill);
     bill.billedBy = desk.actor;
 }
 

@@ -20,7 +20,6 @@
 #include "features/orders/bill_documents.h"
 #include "features/orders/number_issuing.h"
 #include "features/tables/running_tables.h"
-#include "features/tables/table_texts.h"
 #include <algorithm>
 
 namespace {
@@ -182,8 +181,8 @@ void changeDelivery(Tx &tx, const Desk &desk, const Bill &before, const Bill &bi
         return;
     }
     Delivery edited = deliveryAfterEdit(*delivery, bill);
-    const auto nameOf = [](const Bill &one) { return one.customer ? std::pair(one.customer->id, one.customer->name) : std::pair<QString, QString>(); };
-    if (bill.customer && nameOf(before) != nameOf(bill)) {
+    const auto whose = [](const Bill &one) { return !one.customer ? QString() : one.customer->id.isEmpty() ? one.customer->name : one.customer->id; };
+    if (bill.customer && whose(before) != whose(bill)) {
         const auto record = recordWith<Customer>(tx, desk.restaurantId(), bill.customer->id);
         edited = deliveryTo(edited, *bill.customer, record, DeliverySettings::of(desk.restaurant).pin);
     }
@@ -253,13 +252,9 @@ Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &s
         throw ValidationException(formatPaise(tooMuch, currencySymbol(desk.restaurant.currencyCode())) + " too much was paid ahead. Edit the bill and save it to give that back.");
     checkPaid(settlement.payments, leftToPay(printed, before));
     const auto tip = checkedTip(settlement.tip, true, printed.type);
-    Bill paid = printed.settledWith(before + nonZero(settlement.payments), desk.seconds, settlement.cashReceived, tip);
-    if (const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), printed.id); table && table->id != printed.tableId) {    // its guests have moved
-        paid.tableId = table->id;
-        paid.tableLabel = tableTitle(floorNow(tx, desk.clock, desk.restaurantId()), table->id, table->order);
-    }
+    const Bill paid = atItsTable(tx, desk.clock, desk.restaurantId(), printed).settledWith(before + nonZero(settlement.payments), desk.seconds, settlement.cashReceived, tip);
     const Bill settled = bookBill(tx, desk, paid, printed.stockUse, before.size());
-    closePrintedTable(tx, desk, settled, settlement.dropped);
+    queueWith(tx, lastChangeOf(tx, desk.restaurantId(), settled.id), [&] { closePrintedTable(tx, desk, settled, settlement.dropped); });
     return settled;
 }
 
@@ -287,6 +282,8 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
         return before;
     checkDiscounts(tx, desk, after, before.adjusts);
     const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), before.id);
+    const Bill seated = atItsTable(tx, desk.clock, desk.restaurantId(), before);      // what the kitchen hears of it goes where its guests sit now
+    std::tie(after.tableId, after.tableLabel) = std::tie(seated.tableId, seated.tableLabel);
     Served served{{stampOf(tx, desk, before.createdAt), {}}};
     if (const qint64 kotNo = tellsKitchen ? orderAdded(tx, desk, table ? table->id : QString(), after.lines, before.lines) : 0) {
         addNew(after.kotNos, {kotNo});

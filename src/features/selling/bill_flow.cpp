@@ -245,15 +245,28 @@ BillPlatform BillFlow::withTermsNow(const BillPlatform &app) const
 }
 
 // What isn't printed yet is taxed as its dish is now. Its price stays as it was ordered; a tax that came with another price stays with it.
-static QList<BillLine> taxedNow(QList<BillLine> lines, const Menu &menu, const Restaurant &restaurant)
+static QList<BillLine> taxedNow(const Cart &cart, const Menu &menu, const Restaurant &restaurant)
 {
+    QList<BillLine> lines = cart.lines;
     for (BillLine &line : lines)
         if (const Dish *dish = menu.dishes.find(line.dishId)) {
             const BillLine now = lineForDish(*dish, restaurant, {.optionIds = line.optionIds});
-            if (now.price == line.price)
+            const qint64 price = cart.platform ? cart.platform->markUp(now.price) : now.price;
+            if (price == line.price || dish->priceAtBilling)         // the latter's is typed, and says nothing about the menu
                 std::tie(line.taxRate, line.taxInclusive) = std::tie(now.taxRate, now.taxInclusive);
         }
     return lines;
+}
+
+// An app's guest gets none of the restaurant's offers. Those that the bill was sold with are back once it is no app's order after all.
+static Cart withOffersOf(const Bill &sold, Cart cart)
+{
+    const auto isOffer = [](const BillAdjust &adjust) { return adjust.source == AdjustSource::Offer; };
+    cart.adjusts.removeIf(isOffer);
+    for (qsizetype i = 0; i < sold.adjusts.size(); ++i)
+        if (isOffer(sold.adjusts[i]) && (!cart.platform || sold.platform) && !cart.takenOff.contains(sold.adjusts[i].id.value_or(QString())))
+            cart = cart.insertAdjust(i, sold.adjusts[i]);
+    return cart;
 }
 
 // Changed offers hold from the next change of the cart, but where our riders go may be known only now, and what the customer is called.
@@ -267,7 +280,7 @@ void BillFlow::followRestaurant()
         else if (app->accountId.isEmpty())
             app->accountId = now.accountId;
     }
-    const bool isTaxedAnew = !m_stored && taxedNow(m_cart.lines, m_now.menu(), restaurant()) != m_cart.lines;
+    const bool isTaxedAnew = !m_stored && taxedNow(m_cart, m_now.menu(), restaurant()) != m_cart.lines;
     if (ownDelivery() || customerNow() != m_cart.customer || isTaxedAnew)
         setCart(m_cart);
     else
@@ -277,13 +290,15 @@ void BillFlow::followRestaurant()
 void BillFlow::setCart(Cart cart)
 {
     if (!m_stored)
-        cart.lines = taxedNow(cart.lines, m_now.menu(), restaurant());
+        cart.lines = taxedNow(cart, m_now.menu(), restaurant());
     const auto &before = m_cart.customer;
     if (before && !m_delivery.webOrderId && !(cart.customer && isSamePerson(*before, *cart.customer)))
         m_delivery.pin = {}, m_delivery.address = {};        // it was where that one lives
-    const bool wasDelivery = m_cart.type == OrderType::Delivery, isDelivery = cart.type == OrderType::Delivery;
-    if (edited() && wasDelivery != isDelivery)                     // whoever fetches it pays nobody for bringing it
-        cart.adjusts = withDeliveryCharge(cart.adjusts, isDelivery ? std::optional(deliveryChargeAgreed(*edited())) : std::nullopt);
+    const auto isOurs = [](const Cart &order) { return order.type == OrderType::Delivery && !order.platform; };
+    if (edited() && isOurs(m_cart) != isOurs(cart))                // whoever fetches it, or has an app bring it, pays none of our riders
+        cart.adjusts = withDeliveryCharge(cart.adjusts, isOurs(cart) ? std::optional(deliveryChargeAgreed(*edited())) : std::nullopt);
+    if (edited() && m_cart.platform.has_value() != cart.platform.has_value())
+        cart = withOffersOf(*edited(), std::move(cart));
     m_cart = std::move(cart);
     m_cart.customer = customerNow();
     m_payCodeShown = m_payCodeShown && !m_cart.isEmpty();

@@ -52,7 +52,8 @@ public:
     virtual Task<bool> ask(BillQuestion question) = 0;
     virtual Task<std::optional<HoldOrDiscard>> holdOrDiscard() = 0;
     virtual Task<std::optional<QString>> pickTable() = 0;   // its id, or "" for none
-    virtual Task<std::optional<BillLine>> dishPrompter(Dish dish, Restaurant restaurant) = 0;   // what the dish needs: size, price, weight
+    // What the dish needs: size, price, weight. The last may be known from its label.
+    virtual Task<std::optional<BillLine>> dishPrompter(Dish dish, Restaurant restaurant, std::optional<double> weighed) = 0;
     virtual Task<std::optional<QuickDish>> quickDishSheet(QuickDishRequest request) = 0;
     virtual Task<std::optional<CustomerChoice>> customerPicker(CustomerRequest request) = 0;
     virtual Task<std::optional<PaymentResult>> paySheet(PaymentRequest request) = 0;   // see BillFlow::pickCreditCustomer

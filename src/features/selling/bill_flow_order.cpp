@@ -15,16 +15,9 @@ Task<bool> BillFlow::addDishNow(Dish dish, std::optional<double> weighed)
         say(BillToast::Info, dish.name + " is out of stock");
         co_return false;
     }
-    const std::optional<QString> unit = dish.unit;
-    if (weighed)
-        dish.unit.reset();                   // nobody has to ask
-    std::optional<BillLine> line = co_await host().dishPrompter(dish, restaurant());
+    const std::optional<BillLine> line = co_await host().dishPrompter(dish, restaurant(), weighed);
     if (!line || !m_host)
         co_return false;
-    if (weighed) {
-        line->qty = *weighed;
-        line->unit = unit;
-    }
     const BillLine options = lineForDish(dish, restaurant(), {.optionIds = line->optionIds, .price = 0});
     add(*line, dish.priceAtBilling ? line->price - options.price : 0);
     co_return true;
@@ -133,10 +126,10 @@ std::optional<Customer> BillFlow::customerRecord() const
 std::optional<BillCustomer> BillFlow::customerNow() const
 {
     const std::optional<Customer> record = m_stored ? std::nullopt : customerRecord();
-    if (!record || record->deleted || record->name == record->id)        // the last: another device has yet to tell who it is
+    if (!record)
         return m_cart.customer;
-    BillCustomer customer = billCustomerOf(*record);
-    if (m_delivery.address || !customer.address)
+    BillCustomer customer = customerAsNow(*m_cart.customer, &*record);
+    if (m_delivery.address)
         customer.address = m_cart.customer->address;                     // where they are this time
     return customer;
 }

@@ -33,9 +33,14 @@ BillCustomer billCustomerOf(const Customer &customer)
     return onBill;
 }
 
-std::optional<QString> phoneNow(const BillCustomer &customer, const Customer *record)
+BillCustomer customerAsNow(const BillCustomer &customer, const Customer *record)
 {
-    return record && !record->deleted ? record->phone : customer.phone;
+    if (!record || !record->isKnown())
+        return customer;
+    BillCustomer now = billCustomerOf(*record);
+    if (!now.address)
+        now.address = customer.address;
+    return now;
 }
 
 RemovalQuestion removeLineAsk(const BillLine &line)

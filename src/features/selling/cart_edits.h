@@ -7,7 +7,7 @@
 class BillFlow;
 
 BillCustomer billCustomerOf(const Customer &customer);   // as a bill keeps them
-std::optional<QString> phoneNow(const BillCustomer &customer, const Customer *record);     // as it was corrected since; without a record: as the bill has it
+BillCustomer customerAsNow(const BillCustomer &customer, const Customer *record);      // as they were corrected since; without a record as the bill has them
 
 struct RemovalQuestion {
     QString title, message;

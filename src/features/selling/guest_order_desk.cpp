@@ -8,8 +8,11 @@
 #include "features/orders/number_issuing.h"
 #include "features/printing/print_actions.h"
 #include "features/printing/print_jobs.h"
+#include "features/printing/printed_kots.h"
 #include "features/tables/floor.h"
 #include "features/tables/running_tables.h"
+#include "features/tables/table_progress.h"
+#include "features/tables/table_texts.h"
 #include <algorithm>
 
 static QString keyFor(const QString &restaurantId)
@@ -70,9 +73,10 @@ Task<> GuestOrderDesk::accept(Restaurant restaurant, QrOrder order, std::shared_
     const KotSlip &slip = accepted.accepted.slip;
     const auto refusal = co_await acceptQr(m_orders, restaurant.id, order, day, slip.no);
     if (!refusal) {
+        const Unsure sure = co_await seated(accepted);
         if (host)
-            host->tell(QStringLiteral("KOT #%1 · %2").arg(QString::number(slip.no), *slip.table));
-        co_return co_await print(accepted);
+            host->tell(QStringLiteral("KOT #%1 · %2").arg(QString::number(slip.no), *sure.accepted.slip.table));
+        co_return co_await print(sure);
     }
     if (refusal->isSure)                     // another device may have taken it, and as KOT with this number
         co_await forget(restaurant.id, slip.no);
@@ -132,7 +136,28 @@ void GuestOrderDesk::printWhatCame(const QString &restaurantId)
     std::ranges::copy_if(m_unsure, std::back_inserter(came), hasCome);
     std::erase_if(m_unsure, hasCome);
     for (const Unsure &sure : came)
-        launch("Printing a guest's order", print(sure));
+        launch("Printing a guest's order", printAtTable(sure));
+}
+
+Task<> GuestOrderDesk::printAtTable(Unsure sure)
+{
+    const auto self = shared_from_this();
+    co_await print(co_await seated(sure));
+}
+
+// Others may have moved them before the server had this till's answer: the KOT is where they sit.
+Task<GuestOrderDesk::Unsure> GuestOrderDesk::seated(Unsure sure)
+{
+    const auto self = shared_from_this();
+    const auto find = [clock = m_clock, id = sure.restaurant.id, accepted = sure.accepted](Tx &tx) mutable {
+        const TableStates tables = runningTables(tx, clock, id);
+        accepted.tableId = tableOfKot(tables, accepted.tableId, accepted.slip.no);
+        if (const RunOrder *order = orderAt(accepted.tableId, tables))
+            accepted.slip.table = tableTitle(floorNow(tx, clock, id), accepted.tableId, *order);
+        return accepted;
+    };
+    sure.accepted = co_await m_database->transaction(find);
+    co_return sure;
 }
 
 // Forgotten first: from here on it is a KOT like any other, and a printer that fails is asked about.

@@ -43,7 +43,9 @@ private:
     static QList<Accepted> kept(Tx &tx, const QString &restaurantId);
     static void keep(Tx &tx, const QString &restaurantId, const QList<Accepted> &all);
     Task<> forget(QString restaurantId, qint64 kotNo);
+    Task<Unsure> seated(Unsure sure);
     Task<> print(Unsure sure);
+    Task<> printAtTable(Unsure sure);
     void follow(Unsure unsure);
     void printWhatCame(const QString &restaurantId);
 

@@ -84,7 +84,7 @@ QList<KotSlip> movedSlips(Tx &tx, const Clock &clock, const QString &restaurantI
     QList<KotSlip> slips = changedSlips(head, order, "Table " + head.table.value_or(QString()) + ", was " + was);
     for (KotSlip &slip : slips) {
         const QList<BillLine> onPaper = linesOnPaper(tx, clock, restaurantId, tableId, slip);
-        slip.lines.removeIf([&onPaper](const BillLine &line) { return std::ranges::find(onPaper, line.id, &BillLine::id) == onPaper.end(); });
+        slip.lines.removeIf([&onPaper](const BillLine &line) { return std::ranges::none_of(onPaper, [&line](const BillLine &printed) { return printed.sameItemAs(line); }); });
     }
     slips.removeIf([](const KotSlip &slip) { return slip.lines.isEmpty(); });
     return slips;

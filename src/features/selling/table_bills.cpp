@@ -211,6 +211,7 @@ static void leavePaid(Tx &tx, const Clock &clock, const QString &restaurantId, c
 static void closeBilled(Tx &tx, const Desk &desk, const QString &tableId, const RunOrder &order, JsonObject close, const Bill &bill)
 {
     leavePaid(tx, desk.clock, desk.restaurantId(), tableId, order.no, close, bill);
+    close["was"] = orderedLines(groupAt(runningDocuments(tx, desk.clock, desk.restaurantId()), tableId.toStdString()));
     command(tx, desk, tableId, order, std::move(close));
 }
 
@@ -308,17 +309,22 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
         kots << added;
     placeAt(bill, table);
     bill = bookBill(tx, desk, bill, completes ? printed->stockUse : StockUse(), 0, servedAt(tx, desk, menu, order, bill.lines));
-    if (payLater) {
+    const auto goOn = [&] {
+        if (!payLater) {
+            closeBilled(tx, desk, table.id, order, {{"op", "close"}, {"kn", numbersJson(kots)}}, bill);
+            return keepSaved(tx, desk, table.id, now, order.held);
+        }
         if (printed && printed->status == BillStatus::Voided)
             stillCookLess(tx, desk.clock, desk.restaurantId(), printed->id, bill.id);
         takeOff(tx, desk, table, bill, shown, approval);
         command(tx, desk, table.id, order, printOf(bill, kots));
         if (bill.customer != order.customer)                     // chosen on the bill, or taken off
             command(tx, desk, table.id, order, customerOf(bill));
-        return bill;
-    }
-    closeBilled(tx, desk, table.id, order, {{"op", "close"}, {"kn", numbersJson(kots)}}, bill);
-    keepSaved(tx, desk, table.id, now, order.held);
+    };
+    if (completes)                           // another device may have paid or changed that bill by now
+        queueWith(tx, lastChangeOf(tx, desk.restaurantId(), bill.id), goOn);
+    else
+        goOn();
     return bill;
 }
 

@@ -3,6 +3,7 @@
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
 #include "features/tables/table_operations.h"
+#include "features/tables/table_progress.h"
 #include "features/tables/table_texts.h"
 #include <algorithm>
 
@@ -141,20 +142,28 @@ TableStates runningTables(Tx &tx, const Clock &clock, const QString &restaurantI
     return tablesIn(runningDocuments(tx, clock, restaurantId), tx, restaurantId, &clock);
 }
 
-QHash<QString, QString> placesOfBills(const TableStates &tables, const Floor &floor)
+SeatedBills placesOfBills(const TableStates &tables, const Floor &floor)
 {
-    QHash<QString, QString> places;
-    for (const auto &[id, state] : tables.asKeyValueRange())
-        if (const auto *table = std::get_if<RunningTable>(&state); table && table->order.printed)
-            places.insert(table->order.printed->billId, tableTitle(floor, id, table->order));
+    SeatedBills places;
+    for (const auto &[id, order] : runningOrders(tables))
+        if (order->printed)
+            places.insert(order->printed->billId, {id, tableTitle(floor, id, *order)});
     return places;
 }
 
-Bill atItsTable(Bill bill, const QHash<QString, QString> &places)
+Bill atItsTable(Bill bill, const SeatedBills &places)
 {
-    if (const auto place = places.find(bill.id); place != places.end() && bill.status == BillStatus::Unpaid)
-        bill.tableLabel = *place;
+    const auto place = places.find(bill.id);
+    const bool isNamed = place != places.end() && (place->tableId != bill.tableId || place->title != place->tableId);     // a table that was deleted has no name but that on the bill
+    if (isNamed && bill.status == BillStatus::Unpaid)
+        std::tie(bill.tableId, bill.tableLabel) = std::pair(place->tableId, place->title);
     return bill;
+}
+
+Bill atItsTable(Tx &tx, const Clock &clock, const QString &restaurantId, Bill bill)
+{
+    const bool mayHaveMoved = bill.tableId && bill.status == BillStatus::Unpaid;
+    return mayHaveMoved ? atItsTable(std::move(bill), placesOfBills(runningTables(tx, clock, restaurantId), floorNow(tx, clock, restaurantId))) : bill;
 }
 
 std::shared_ptr<Live<TableStates>> tablesProvider(Providers &providers, const QString &restaurantId)

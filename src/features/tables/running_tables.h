@@ -12,9 +12,14 @@ TableStates tablesIn(const JsonObject &documents, Tx &tx, const QString &restaur
 TableStates runningTables(Tx &tx, const Clock &clock, const QString &restaurantId);
 Floor withGuests(Floor floor, const TableStates &tables);       // also at tables that were deleted under them, on another device
 std::shared_ptr<Live<TableStates>> tablesProvider(Providers &providers, const QString &restaurantId);
-// Where the guests of each printed bill sit by now, as people call it, by the bill's id: they may have moved since.
-QHash<QString, QString> placesOfBills(const TableStates &tables, const Floor &floor);
-Bill atItsTable(Bill bill, const QHash<QString, QString> &places);
+// Where the guests of each printed bill sit by now, by the bill's id: they may have moved, or the table has another name.
+struct SeatedBill {
+    QString tableId, title;
+};
+using SeatedBills = QHash<QString, SeatedBill>;
+SeatedBills placesOfBills(const TableStates &tables, const Floor &floor);
+Bill atItsTable(Bill bill, const SeatedBills &places);            // until it is paid; then it says where they sat
+Bill atItsTable(Tx &tx, const Clock &clock, const QString &restaurantId, Bill bill);
 // What is taken off of all that shows, as [line id, quantity] each: the document has to lose what a cancelled bill left out, too.
 JsonArray removalFrom(const JsonObject &document, const RunOrder &shown, const JsonArray &items);
 

@@ -2,6 +2,7 @@
 #include "core/errors/errors.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
+#include "features/orders/moved_guests.h"
 #include "features/tables/floor.h"
 #include "features/tables/running_tables.h"
 #include "features/tables/table_operations.h"
@@ -126,6 +127,8 @@ QString changeTable(Tx &tx, const Clock &clock, const QString &restaurantId, con
         throw ValidationException(itemsHaveGone());
     if (op == u"rm")
         applied["items"] = command["items"] = removalFrom(groupAt(before, table.toStdString()), order, elementsOf(command.if_contains("items")));
+    if (op == u"cancel")
+        command["was"] = orderedLines(groupAt(before, table.toStdString()));
     JsonObject after = before;
     applyRunOpLocally(after, applied, clock.seconds(), actor);
     if (after != before) {

@@ -94,7 +94,7 @@ private:
     Task<bool> ask(BillQuestion question) override;
     Task<std::optional<HoldOrDiscard>> holdOrDiscard() override;
     Task<std::optional<QString>> pickTable() override;
-    Task<std::optional<BillLine>> dishPrompter(Dish dish, Restaurant restaurant) override;
+    Task<std::optional<BillLine>> dishPrompter(Dish dish, Restaurant restaurant, std::optional<double> weighed) override;
     Task<std::optional<QuickDish>> quickDishSheet(QuickDishRequest request) override;
     Task<std::optional<CustomerChoice>> customerPicker(CustomerRequest request) override;
     Task<std::optional<PaymentResult>> paySheet(PaymentRequest request) override;

@@ -85,9 +85,9 @@ Task<> CounterController::showPrepaidSheet(Bill bill)
     co_await showPrepaid(this, m_flow->restaurant(), std::move(bill));
 }
 
-Task<std::optional<BillLine>> CounterController::dishPrompter(Dish dish, Restaurant restaurant)
+Task<std::optional<BillLine>> CounterController::dishPrompter(Dish dish, Restaurant restaurant, std::optional<double> weighed)
 {
-    co_return co_await askDish(this, std::move(dish), std::move(restaurant));
+    co_return co_await askDish(this, std::move(dish), std::move(restaurant), weighed);
 }
 
 Task<std::optional<QuickDish>> CounterController::quickDishSheet(QuickDishRequest request)

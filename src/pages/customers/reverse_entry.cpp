@@ -12,13 +12,15 @@ Task<> reverseEntry(QPointer<LedgerHistory> history, Restaurant restaurant, Mone
 {
     Providers &providers = providersOf(history->parent());
     const auto data = providers.get<RestaurantDataRepository>();
-    const bool isPayment = entry.supplierId && tdsOn(restaurant) && isSupplierPayment(entry);
+    const bool isPayment = entry.supplierId && isSupplierPayment(entry);
+    QList<MoneyTxn> shown = history->sent();
+    shown.removeIf([history](const MoneyTxn &other) { return !history->canReverse(other); });
     EntryBeside beside;                      // the bonus of a top-up, or the tax that was held back from a payment
     if (isPayment || isTopUp(entry))
-        beside = co_await whileBusy(history->parent(), QStringLiteral("One moment"), isPayment ? tdsHeldWith(data, restaurant.id, entry) : bonusGivenWith(data, restaurant.id, entry));
+        beside = co_await whileBusy(history->parent(), QStringLiteral("One moment"), isPayment ? tdsHeldWith(data, restaurant.id, entry, shown) : bonusGivenWith(data, restaurant.id, entry, shown));
     if (!history)
         co_return;
-    if (beside.isUnknown)
+    if (beside.isUnknown && (!isPayment || tdsOn(restaurant)))
         message += isPayment ? QStringLiteral(" If TDS was held back, that stays: once there is internet, reverse it on the supplier's page.")
                              : QStringLiteral(" If it had a bonus, that stays: once there is internet, reverse it on the customer's page.");
     else if (beside.entry)

@@ -55,10 +55,8 @@ void DeskBoard::start()
 
 void DeskBoard::arrange()
 {
-    if (std::exchange(m_tablesOf, m_restaurantId) != m_restaurantId) {
-        follow(m_tables, tablesProvider(providers(), m_restaurantId));
+    if (std::exchange(m_menuOf, m_restaurantId) != m_restaurantId)
         follow(m_menu, menuProvider(providers(), m_restaurantId));
-    }
     showTables();
     showBills();
     showGuests();

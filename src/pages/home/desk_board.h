@@ -100,9 +100,8 @@ private:
 
     std::shared_ptr<PrintStationWorker> m_station;
     std::shared_ptr<LanController> m_lan;
-    Shown<TableStates> m_tables;
     Shown<Menu> m_menu;
-    QString m_tablesOf;                      // that restaurant
+    QString m_menuOf;                        // that restaurant
     QVariantList m_figures;
     int m_filter = 0, m_open = 0;
     RowList<HomeRow> m_tableRows, m_billRows;

@@ -40,7 +40,7 @@ void HomeBoard::followRestaurantAndDay()
     follow(m_allOrders, qrOrdersProvider(providers(), m_restaurantId));
     follow(m_calls, callsProvider(providers(), m_restaurantId));
     follow(m_floor, floorProvider(providers(), m_restaurantId));
-    follow(m_seated, tablesProvider(providers(), m_restaurantId));
+    follow(m_tables, tablesProvider(providers(), m_restaurantId));
     follow(m_unsent, unsyncedProvider(providers(), m_restaurantId));
     follow(m_isFetched, ordersFetchedProvider(providers(), m_restaurantId));
     if (m_printers)
@@ -64,7 +64,7 @@ void HomeBoard::update()
     followRestaurantAndDay();
     const QString symbol = currencySymbol(restaurant()->currencyCode()), tokenPrefix = BillingSettings::of(*restaurant()).tokenPrefix;
     std::vector<BillRow> latest;
-    const QHash<QString, QString> places = placesOfBills(*m_seated, *m_floor);
+    const SeatedBills places = placesOfBills(*m_tables, *m_floor);
     for (const Bill &bill : m_bills->first(std::min(m_bills->size(), mostRecent)))
         latest.push_back(billRowOf(atItsTable(bill, places), symbol, tokenPrefix));
     m_recent.show(std::move(latest));

@@ -89,9 +89,10 @@ QVariantList factRows(const TicketFacts &facts, const QString &title)
         add("receipt", "Bill", '#' + bill->number);
     const std::optional<BillCustomer> customer = bill && bill->customer ? bill->customer : order ? order->customer : std::nullopt;
     if (customer) {
-        add("customer", "Customer", customer->name);
-        add("call", "Phone", phoneNow(*customer, facts.customers ? facts.customers->find(customer->id) : nullptr).value_or(QString()));
-        add("place", "Address", customer->address.value_or(QString()));
+        const BillCustomer now = customerAsNow(*customer, facts.customers ? facts.customers->find(customer->id) : nullptr);
+        add("customer", "Customer", now.name);
+        add("call", "Phone", now.phone.value_or(QString()));
+        add("place", "Address", (facts.delivery ? facts.delivery->address : now.address).value_or(QString()));
     }
     if (facts.delivery)
         add("delivery", "Delivery", kitchenDeliveryText(*facts.delivery, facts.now));

@@ -66,9 +66,12 @@ QString OfferForm::byWeight() const
 {
     if (m_draft.type == OfferType::BillDiscount || m_draft.type == OfferType::ItemDiscount)
         return {};
+    DishIds dishes = m_draft.Offer::items;
+    if (m_draft.type == OfferType::BuyXGetY)
+        dishes.insert(m_draft.Offer::gets.begin(), m_draft.Offer::gets.end());
     QStringList sentences;
     for (const Dish &dish : m_menu->dishes)
-        if (dish.unit && (m_draft.Offer::items.contains(dish.id) || m_draft.Offer::gets.contains(dish.id)))
+        if (dish.unit && dishes.contains(dish.id))
             sentences << dish.name + " counts by the whole " + *dish.unit + '.';
     return sentences.join(' ');
 }

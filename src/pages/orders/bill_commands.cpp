@@ -62,7 +62,7 @@ void BillController::printBill()
 void BillController::printKots()
 {
     if (bill() && restaurant())
-        launch(providers().get<PrintActions>()->printKots(*restaurant(), kotSlipsOf(*bill(), isCancelled()), pagePrintHost(this)));
+        launch(providers().get<PrintActions>()->printKots(*restaurant(), kotSlipsOf(seated(), isCancelled()), pagePrintHost(this)));
 }
 
 void BillController::showEdits()
@@ -118,6 +118,7 @@ Task<> BillController::cancelNow(QPointer<BillController> page, Restaurant resta
     const Payments due = co_await database->transaction(read);
     if (!page)
         co_return;
+    const QList<KotSlip> slips = kotSlipsOf(page->seated(), true);
     const auto told = [&page, &bill](const Payments &money) {
         return givingBack(money, bill, [&page](const QString &id) { return page->accountName(id); }, [&page](qint64 paise) { return page->money(paise); });
     };
@@ -138,7 +139,7 @@ Task<> BillController::cancelNow(QPointer<BillController> page, Restaurant resta
     if (!page)
         co_return;
     showToast(page, bill.number + " cancelled" + told(back) + table.told("Its dishes"), ToastKind::Success);
-    const Confirmation slips{.title = "Tell the kitchen?", .message = cancelSlipMessage(bill), .confirmLabel = "Print slip", .cancel = "Not now"};
-    if (!table.isDueAgain() && kitchenMayCook(bill, now) && co_await askToConfirm(page, slips) && page)
-        co_await prints->printKots(restaurant, kotSlipsOf(bill, true), pagePrintHost(page));
+    const Confirmation question{.title = "Tell the kitchen?", .message = cancelSlipMessage(bill), .confirmLabel = "Print slip", .cancel = "Not now"};
+    if (!table.isDueAgain() && kitchenMayCook(bill, now) && co_await askToConfirm(page, question) && page)
+        co_await prints->printKots(restaurant, slips, pagePrintHost(page));
 }

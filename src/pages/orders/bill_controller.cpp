@@ -70,6 +70,11 @@ const Bill &BillController::shown() const
     return bill() ? *bill() : none;
 }
 
+Bill BillController::seated() const
+{
+    return atItsTable(shown(), placesOfBills(*m_tables, *m_floor));
+}
+
 QString BillController::accountName(const QString &id) const
 {
     return accountNameIn(*m_accounts, id);
@@ -108,7 +113,7 @@ QVariantList BillController::facts() const
         return {};
     const Bill &bill = shown();
     QVariantList facts{pair(QStringLiteral("Date"), billDateTime(bill.createdAt)),
-                       pair(QStringLiteral("Order"), billOrderText(atItsTable(bill, placesOfBills(*m_tables, *m_floor)), BillingSettings::of(*restaurant()).tokenPrefix))};
+                       pair(QStringLiteral("Order"), billOrderText(seated(), BillingSettings::of(*restaurant()).tokenPrefix))};
     if (bill.servedBy && (!bill.billedBy || bill.billedBy->id != bill.servedBy->id))
         facts << pair(QStringLiteral("Captain"), bill.servedBy->name);
     if (bill.billedBy)

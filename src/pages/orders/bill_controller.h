@@ -122,6 +122,7 @@ private:
 
     const Bill *bill() const { return *m_bill ? &**m_bill : nullptr; }
     const Bill &shown() const;               // an empty one while it isn't there
+    Bill seated() const;                     // where its guests are by now
     QString accountName(const QString &id) const;
     std::optional<QString> trackingLink() const;
     void followBill();

@@ -13,6 +13,7 @@
 #include "features/printing/receipt_settings.h"
 #include "features/selling/cart_edits.h"
 #include "features/selling/shared_bill.h"
+#include "features/tables/running_tables.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/message_customer.h"
 #include "pages/dialogs/notices.h"
@@ -38,7 +39,7 @@ static Task<SharedBill> sharedBill(const QObject *page, Restaurant restaurant, B
 {
     Providers &providers = providersOf(page);
     const auto read = [=, clock = *providers.get<Clock>()](Tx &tx) {
-        return SharedBill{.restaurant = restaurant, .bill = bill, .accounts = allRecords<MoneyAccount>(tx, restaurant.id),
+        return SharedBill{.restaurant = restaurant, .bill = atItsTable(tx, clock, restaurant.id, bill), .accounts = allRecords<MoneyAccount>(tx, restaurant.id),
                           .loyalty = receiptLoyalty(tx, clock, restaurant, bill),
                           .paidAlready = bill.status == BillStatus::Unpaid ? sumOf(paidAlready(tx, clock, restaurant.id, bill)) : 0};
     };
@@ -69,7 +70,7 @@ static Task<> sendBill(QPointer<const QObject> page, Restaurant restaurant, Bill
     const SharedBill shared = co_await sharedBill(page, restaurant, std::move(bill));
     const auto read = [id = restaurant.id, customer = *shared.bill.customer](Tx &tx) {
         const auto record = recordWith<Customer>(tx, id, customer.id);
-        return phoneNow(customer, record ? &*record : nullptr);
+        return customerAsNow(customer, record ? &*record : nullptr).phone;
     };
     const auto phone = page ? co_await providersOf(page).get<SessionDatabase>()->transaction(read) : std::nullopt;
     if (page)

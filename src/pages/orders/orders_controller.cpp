@@ -137,11 +137,12 @@ void OrdersController::update()
 void OrdersController::showBills()
 {
     const QString symbol = currencySymbol(restaurant()->currencyCode()), tokenPrefix = BillingSettings::of(*restaurant()).tokenPrefix;
-    const QHash<QString, QString> places = placesOfBills(*m_tables, *m_floor);
+    const SeatedBills places = placesOfBills(*m_tables, *m_floor);
     QStringList look{symbol, tokenPrefix};
-    for (const auto &[bill, place] : places.asKeyValueRange())
-        look << bill + place;
-    if (look.sort(); !m_bills->isSharedWith(m_rowsOf) || look != m_look) {   // else it was something else that changed
+    for (const Bill &bill : *m_bills)
+        if (const auto now = places.find(bill.id); now != places.end() && now->title != bill.tableLabel)
+            look << bill.id << now->title;
+    if (!m_bills->isSharedWith(m_rowsOf) || look != m_look) {   // else it was something else that changed
         m_rowsOf = *m_bills;
         m_look = look;
         m_all.clear();

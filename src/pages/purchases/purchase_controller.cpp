@@ -42,6 +42,11 @@ void PurchaseController::setKey(const QString &key)
     emit changed();
 }
 
+QString PurchaseController::title() const
+{
+    return purchase() && restaurant() ? withSupplierNow(*purchase(), *m_suppliers, *restaurant()).title() : QString();
+}
+
 const Purchase *PurchaseController::purchase() const
 {
     const auto found = std::ranges::find(*m_purchases, m_key, &Purchase::key);
@@ -192,7 +197,7 @@ void PurchaseController::send()
 Task<> PurchaseController::sendOrder(QPointer<PurchaseController> self)
 {
     const auto whose = self->supplier();
-    sendMessage(self, whose ? whose->phone : std::nullopt, purchaseOrderText(*self->purchase(), self->restaurant()->name),
+    sendMessage(self, whose ? whose->phone : std::nullopt, purchaseOrderText(withSupplierNow(*self->purchase(), *self->m_suppliers, *self->restaurant()), self->restaurant()->name),
                 QStringLiteral("The order is copied: paste it where the supplier reads it."));
     if (self->can("stock"))
         co_await changePurchases(self->providers(), self->m_restaurantId, markSent, self->m_key);

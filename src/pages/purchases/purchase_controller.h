@@ -32,7 +32,7 @@ public:
     void setKey(const QString &key);
     bool isKnown() const { return purchase() != nullptr; }
     bool isGone() const { return m_purchases.isReady() && !purchase(); }
-    QString title() const { return purchase() ? purchase()->title() : QString(); }
+    QString title() const;
     QString label() const;
     QString initials() const;
     QString status() const;

@@ -13,6 +13,11 @@
 
 static constexpr qsizetype linesAtOnce = 5;
 
+static QString paidText(const QString &amount, const QString &account)
+{
+    return amount + " paid from " + account;
+}
+
 void PurchaseForm::start()
 {
     m_newKey = QUuid::createUuid().toString(QUuid::WithoutBraces);
@@ -128,6 +133,11 @@ QVariantList PurchaseForm::suppliers() const
     return all;
 }
 
+QString PurchaseForm::subtitle() const
+{
+    return m_purchase && restaurant() ? withSupplierNow(*m_purchase, *m_suppliers, *restaurant()).supplierName.value_or(QString()) : QString();
+}
+
 QString PurchaseForm::supplierName() const
 {
     const auto chosen = supplier();
@@ -200,17 +210,12 @@ QString PurchaseForm::accountName() const
     return found == all.end() ? QStringLiteral("Cash") : found->toMap().value("text").toString();
 }
 
-QString PurchaseForm::paidText(qint64 paise) const
-{
-    return money(paise) + " paid from " + accountName();
-}
-
 QString PurchaseForm::paying() const
 {
     const qint64 total = m_isBill ? m_draft.on({}, nullptr).total() : 0;
     if (total == 0)
         return {};
-    return m_draft.payment.isEmpty() ? QStringLiteral("Not paid yet") : paidText(m_draft.paid().value_or(total));
+    return m_draft.payment.isEmpty() ? QStringLiteral("Not paid yet") : paidText(money(m_draft.paid().value_or(total)), accountName());
 }
 
 // What was ordered of it stays so, however its line came into the list.
@@ -342,11 +347,12 @@ Task<QVariant> PurchaseForm::store(PurchaseValues values)
 {
     const Purchase purchase = typed();
     const Buyer buyer{.restaurant = *restaurant(), .actor = providers().get<SessionController>()->actor()};
+    const QString symbol = currencySymbol(buyer.restaurant.currencyCode()), account = accountName();
     const bool isNumbered = !m_isBrief;
     if (m_isBill) {
         const Receipt receipt{.purchase = purchase, .supplier = supplier(), .paidFrom = values.payment, .paidNow = values.paid(), .keepsRest = values.keepsRest, .opened = m_purchase};
         const Received received = co_await changePurchases(providers(), m_restaurantId, receivePurchase, buyer, receipt);
-        co_return receivedMessage(received) + (received.paid > 0 ? " · " + paidText(received.paid) : QString());
+        co_return receivedMessage(received) + (received.paid > 0 ? " · " + paidText(formatPaise(received.paid, symbol), account) : QString());
     }
     const Purchase saved = co_await changePurchases(providers(), m_restaurantId, saveOrder, buyer, m_purchase, purchase, isNumbered);
     co_return (isNumbered && saved.number ? saved.poLabel() : QStringLiteral("Purchase order")) + " saved";

@@ -63,7 +63,7 @@ public:
     using FormOf::FormOf;
     bool receives() const { return m_isBill && m_purchase && m_purchase->isOpen(); }
     QString title() const;
-    QString subtitle() const { return m_purchase && m_purchase->supplierName ? *m_purchase->supplierName : QString(); }
+    QString subtitle() const;
     QString saveLabel() const { return m_isBill ? QStringLiteral("Receive into stock") : QStringLiteral("Save order"); }
     QString hint() const;
     QString symbol() const;
@@ -119,7 +119,6 @@ private:
     Purchase typed() const;
     QString labelOr(const char *otherwise) const;            // of the order that is open here
     QString accountName() const;                             // that pays
-    QString paidText(qint64 paise) const;
 
     bool m_isBill = false, m_fillsLow = false, m_isBrief = false, m_isOpen = false;
     QString m_purchaseKey, m_shortOf, m_supplierId;

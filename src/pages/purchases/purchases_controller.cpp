@@ -126,7 +126,7 @@ void PurchasesController::update()
             m_oldBills += purchase.total();
         }
         if (isInView(purchase) && purchases.size() < m_most)
-            purchases.push_back(rowOf(purchase, left.value(purchase.key), now));
+            purchases.push_back(rowOf(withSupplierNow(purchase, *m_storedSuppliers, *restaurant()), left.value(purchase.key), now));
     }
     m_purchaseRows.show(std::move(purchases));
 

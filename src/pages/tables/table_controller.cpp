@@ -190,7 +190,10 @@ bool TableController::hasStages() const
 QString TableController::customer() const
 {
     const auto customer = order() ? order()->customer : std::nullopt;
-    return customer ? joined({customer->name, phoneNow(*customer, m_customers->find(customer->id)).value_or(QString())}) : QString();
+    if (!customer)
+        return {};
+    const BillCustomer now = customerAsNow(*customer, m_customers->find(customer->id));
+    return joined({now.name, now.phone.value_or(QString())});
 }
 
 QString TableController::notice() const

@@ -67,9 +67,10 @@ public:
     }
     Task<std::optional<HoldOrDiscard>> holdOrDiscard() override { co_return leaving; }
     Task<std::optional<QString>> pickTable() override { co_return tableId; }
-    Task<std::optional<BillLine>> dishPrompter(Dish dish, Restaurant restaurant) override
+    Task<std::optional<BillLine>> dishPrompter(Dish dish, Restaurant restaurant, std::optional<double> weighed) override
     {
-        co_return dish.unit ? std::nullopt : std::optional(lineForDish(dish, restaurant, choice));    // nobody is at the scale
+        choice.qty = weighed.value_or(1);
+        co_return dish.unit && !weighed ? std::nullopt : std::optional(lineForDish(dish, restaurant, choice));    // nobody is at the scale
     }
     Task<std::optional<QuickDish>> quickDishSheet(QuickDishRequest) override { co_return dish; }
     Task<std::optional<CustomerChoice>> customerPicker(CustomerRequest request) override

@@ -31,9 +31,9 @@ TEST(Customer, IsStoredTidied)
 TEST(Customer, IsFoundByNameEmailOrThreeDigits)
 {
     const Customer asha = customer(R"({"n":"Asha Rao","ph":"+919876543210","em":"asha@mail.in"})");
-    for (const char *query : {"", " RAO ", "mail", "987", "+91-987"})
+    for (const char *query : {"", " RAO ", "mail", "987", "+91-987", "0987", "098765 43210", "9876543210"})
         EXPECT_TRUE(CustomerQuery(query).finds(asha)) << query;
-    for (const char *query : {"98", "ravi", "123", "+9"})
+    for (const char *query : {"98", "ravi", "123", "+9", "0765"})
         EXPECT_FALSE(CustomerQuery(query).finds(asha)) << query;
 }
 

@@ -125,6 +125,8 @@ TEST(Tally, PurchasesAndWhatSuppliersGot)
         txn("wrong", TxnType::MoneyOut, {{"bank", -500}, {"pay", 500}}), txn("undo", TxnType::Reversal, {{"bank", 500}, {"pay", -500}}, "wrong"),
         txn("undoOld", TxnType::Reversal, {{"bank", 700}, {"pay", -700}}, "of December"), txn("debit", TxnType::MoneyIn, {{"pay", 300}}),
         txn("deposit", TxnType::Transfer, {{"bank", -100}, {"tds", 100}}), txn("bill", TxnType::Expense, {{"pay", -11800}})};
+    context.supplierLedger->append(txn("cancelled", TxnType::Reversal, {{"pay", 11800}}));
+    context.supplierLedger->last().note = "Cancelled bill";      // with which its purchase has gone
     const TallyBooks books = readTally(buildTallyXml({}, context, TallyMode::Days, true));
     QStringList told;
     for (const BookedVoucher &voucher : books.vouchers)

@@ -209,6 +209,9 @@ TEST_F(KitchenTest, WhatComesLateMayHaveBeenTold)
     tables["T9"] = tables.take("T2");
     tables["T8"] = tables.take("T3");
     EXPECT_EQ(late(0, 1040), "T8") << "guests who move aren't late";
+    bills = {takeaway("was a saved cart", 1050)};
+    stages["was a saved cart"] = JsonObject{{"at", 600'000}, {"ks", {{"a", lineStatusCode(LineStatus::Cooking)}}}};
+    EXPECT_EQ(late(0, 1050), "T8") << "what was added when it was billed";
     at(4, 1050);
     EXPECT_EQ(late(1060, 1061), "T8") << "this screen itself was cut off";
 }

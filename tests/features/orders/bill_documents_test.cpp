@@ -55,7 +55,7 @@ TEST_F(BillDocuments, VoidSaysWhoWhenAndWhy)
                   + std::string(120, 'x') + R"(","apv":"P1"})");
 
     voidBill(tx, clock, "R1", bill, {.by = {"U1", "Asha"}});
-    EXPECT_EQ(lastChange().size(), 5u);
+    EXPECT_EQ(lastChange().size(), 6u) << "and what was known of the bill";
     EXPECT_EQ(billData(tx, "R1", "B1").at("vd").as_array().size(), 3u);
 }
 

@@ -25,7 +25,7 @@ TEST(DayBills, GoFromDayToDayByTheCalendar)
 TEST(DayBills, AreFoundByNumberNameOrPhone)
 {
     Bill bill{.id = "B1", .number = "INV-B/012", .seriesLetter = "B", .customer = BillCustomer{"C1", "Asha Rao", "+91 98450-12345"}};
-    const std::pair<const char *, bool> searches[] = {{"", true}, {"  ", true}, {" inv-b/01 ", true}, {"asha", true}, {"98450 123", true}, {"45012", true},
+    const std::pair<const char *, bool> searches[] = {{"", true}, {"  ", true}, {" inv-b/01 ", true}, {"asha", true}, {"98450 123", true}, {"45012", true}, {"098450 12345", true},
                                                       {"ravi", false}, {"99999", false}};
     for (const auto &[typed, isFound] : searches)
         EXPECT_EQ(BillSearch(typed).finds(bill), isFound) << typed;

@@ -174,6 +174,23 @@ TEST_F(OrdersSync, AnothersBadChangeDoesNotStopTheHost)
     EXPECT_FALSE(server.requests().back().json().contains("chk"));
 }
 
+// Somebody has changed an order to a supplier, then its goods came. Both were sent, but no answer came back.
+TEST_F(OrdersSync, WhatTheServerHasIsNotHiddenByWhatItHasRefusedBefore)
+{
+    const auto change = [this](int number) {
+        return till.run([&](Tx &tx) {
+            return queueOrderChange(tx, Clock(), "R1", {.kind = "po", .op = "put", .docId = "P1", .details = {{"data", {{"nr", number}}}, {"was", {{"nr", number - 1}}}}});
+        });
+    };
+    change(1);
+    const QString known = change(2);
+    server.on(path, [&known](const Request &request) {
+        return request.json().contains("changes") ? refusal(503, "busy", "Later.") : replyWith(request, {{"has", JsonArray{Json(jsonText(known))}}, {"docs", JsonArray{doc("po", "P1", 8, {{"nr", 2}})}}});
+    });
+    EXPECT_THROW(sync(), AppException);
+    EXPECT_EQ(till.run([](Tx &tx) { return boardDocNow(tx, Clock(), "R1", "po", "P1"); }).at("nr"), 2);
+}
+
 TEST_F(OrdersSync, ABillThatWaitsIsNotOverwrittenAndComesAgain)
 {
     queueMany(50);   // leave the bill for the next request

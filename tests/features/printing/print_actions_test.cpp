@@ -168,6 +168,8 @@ TEST_F(Actions, TryAgainPrintsNothingThatWasCancelledMeanwhile)
     KotSlip two = kot, off = kot;
     two.lines[1].qty = off.lines[1].qty = 3;
     off.lines[1].qty = 2;
+    for (BillLine &line : off.lines)
+        line.id += " at the table";          // where the lines of a cart get ids of their own
     off.cancelled = true;
     have({printer(2, PrinterRole::Kot)});
     person->answers = {Question::Main};
@@ -268,6 +270,24 @@ TEST_F(Actions, WhatATableWantsOfEachDishIsOnEachOfItsKots)
         text += printedSlip(job, 80).text.simplified();
     EXPECT_TRUE(text.contains("Order note: Quickly - Nut allergy")) << qPrintable(text);
     EXPECT_TRUE(text.contains("Order note: Nut allergy")) << qPrintable(text);
+}
+
+// One dosa of three was taken off the printed bill, and the kitchen knows. Then the guests want them without chillies, or move.
+TEST_F(Actions, WhatChangesOnAKotIsOnlyWhatIsStillToBeMade)
+{
+    have({printer(0, PrinterRole::Kot)});
+    till.run([](Tx &tx) {
+        putDoc(tx, "R1", "run", "T1", R"({"o":1,"k":[[14,1,["U1","Om"],[{"i":"D1","d":"D1","n":"Dosa","q":3,"p":100}]]],"pr":["B1","INV-1",200,2]})");
+        putDoc(tx, "R1", "kds", "B1/less", R"({"at":1,"q":{"D1":2}})");
+    });
+    KotSlip slip = kot;
+    slip.lines = {line("D1", "Dosa")};
+    slip.lines[0].qty = 3;
+    slip.update = KotUpdate{.heading = "CHANGED", .details = {KotUpdate::asBelow}};
+    EXPECT_TRUE(waitFor(actions->printKot(restaurant, slip, person, "T1")));
+    ASSERT_TRUE(spinUntil([&] { return paper[0].jobs().size() == 1 && !paper[0].isBusy(); }));
+    const QString text = printedSlip(paper[0].jobs()[0], 80).text.simplified();
+    EXPECT_TRUE(text.contains("Qty: 2")) << qPrintable(text);
 }
 
 TEST_F(Actions, ASlipThatSomebodyIsAskedAboutOutlastsAPowerCut)

@@ -472,6 +472,7 @@ TEST_F(BillFlows, AnAppsOrderComesToWhatItsGuestHasPaid)
     const Dish fish{.id = "fish", .name = "Fish of the day", .categoryId = "drinks", .price = 9900, .priceAtBilling = true,
                     .groups = {{.id = "g", .name = "Add-ons", .options = {{.id = "rice", .name = "Rice", .price = 1000}}}}};
     const BillPlatform swiggy{.id = "s", .name = "Swiggy", .terms = {.markup = 10}, .accountId = "swiggy"};
+    till->run([](Tx &tx) { saveAccount(tx, {}, "R1", {.id = "swiggy", .kind = AccountKind::Other, .name = "Swiggy"}); });
     for (const bool isChosenFirst : {true, false}) {
         const auto flow = open();
         if (isChosenFirst)
@@ -491,7 +492,27 @@ TEST_F(BillFlows, AnAppsOrderComesToWhatItsGuestHasPaid)
         flow->edit(&Cart::withPlatform, swiggy);
         EXPECT_EQ(flow->totals().total, asTheAppSays);
         EXPECT_EQ(flow->cart().takenOff, QStringList());
+        waitFor(flow->save());
+        EXPECT_EQ(till->run([](Tx &tx) { return recordWith<MoneyAccount>(tx, "R1", "swiggy")->balance; }), isChosenFirst ? asTheAppSays : 2 * asTheAppSays);
     }
+}
+
+// Somebody notices only later who has brought it.
+TEST_F(BillFlows, ASoldDeliveryThatWasAnAppsHasNoneOfOurOffers)
+{
+    workWith(R"({"bl": {"ro": "off"}})");
+    const QList<BillAdjust> ours{{.source = AdjustSource::Offer, .percent = true, .value = 10, .name = "Weekend", .id = "o"}, deliveryChargeAdjust(3000)};
+    const BillPlatform swiggy{.id = "s", .name = "Swiggy", .terms = {.markup = 10}, .accountId = "swiggy"};
+    const Bill bill = waitFor(till->get<BillingService>()->save(cafe, menu, {.lines = {tea(2)}, .adjusts = ours, .type = OrderType::Delivery, .payments = {{"cash", 5700}}}, {"U1", "Om"}));
+    const auto flow = open({.mode = EditBill{bill}});
+    flow->edit(&Cart::withPlatform, swiggy);
+    EXPECT_EQ(flow->totals().total, 3300);
+    flow->edit(&Cart::withPlatform, std::nullopt);
+    EXPECT_EQ(flow->cart().adjusts, ours);
+    removeAdjust(flow, 0, ours[0]);
+    flow->edit(&Cart::withPlatform, swiggy);
+    flow->edit(&Cart::withPlatform, std::nullopt);
+    EXPECT_EQ(flow->cart().adjusts, ours.mid(1)) << "it was taken off by hand";
 }
 
 TEST_F(BillFlows, AWeighingLabelDoesNotSayThePriceOfToday)
@@ -1756,11 +1777,12 @@ TEST_F(BillFlows, APrepaidDeliveryPrintsItsBillOnceItsMoneyWasAskedFor)
 TEST_F(BillFlows, WhatIsNotPrintedYetHasTheTaxOfTheMenu)
 {
     BillLine ordered = lineForDish(teaDish, cafe);
-    workWith(R"({"tx": {"on": 1}})");
+    workWith(R"({"tx": {"on": 1}, "bl": {"ro": "off"}})");
     ordered.id = "L1";
     waitFor(till->get<BillingService>()->sendKot(cafe, "T1", {ordered}, {"U1", "Om"}));
-    const auto counter = openWith({teaDish}), table = open({.mode = TableBill{.table = {"T1", "Table 1", orderOn("T1")}}});
-    const qint64 before = table->totals().total;
+    const auto counter = openWith({teaDish}), app = openWith({teaDish}), table = open({.mode = TableBill{.table = {"T1", "Table 1", orderOn("T1")}}});
+    app->edit(&Cart::withPlatform, BillPlatform{.id = "s", .name = "Swiggy", .terms = {.markup = 10}});
+    const qint64 before = table->totals().total, inApp = app->totals().total;
     till->run([](Tx &tx) {
         JsonObject stored = parseJsonObject(getDoc(tx, "R1", "menu", "menu")->data);
         Dish tea = teaDish;
@@ -1768,7 +1790,7 @@ TEST_F(BillFlows, WhatIsNotPrintedYetHasTheTaxOfTheMenu)
         stored["d"].as_object()["tea"] = tea.toJson();
         putDoc(tx, "R1", "menu", "menu", writeJson(stored));
     });
-    EXPECT_TRUE(spinUntil([&] { return table->totals().total == 2 * before && counter->totals().total == 2 * before; }));
+    EXPECT_TRUE(spinUntil([&] { return table->totals().total == 2 * before && counter->totals().total == 2 * before && app->totals().total == 2 * inApp; }));
     waitFor(table->secondary());
     EXPECT_EQ(printedBill().total, 2 * before);
 }

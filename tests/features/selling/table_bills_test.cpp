@@ -1,9 +1,12 @@
 #include "features/selling/table_bills.h"
+#include "core/db/server_clock.h"
 #include "features/billing/billing_test.h"
 #include "features/kitchen/kitchen_moves.h"
 #include "features/money/money_commands.h"
 #include "features/orders/boards.h"
 #include "features/orders/bill_documents.h"
+#include "features/printing/print_jobs.h"
+#include "features/selling/kitchen_slips.h"
 #include "features/tables/running_tables.h"
 #include "features/tables/table_commands.h"
 #include "features/tables/table_progress.h"
@@ -86,8 +89,22 @@ TEST_F(TableBills, GuestsWhoMovedAfterTheirBillWasPrintedFreeTheirNewTable)
     const Bill printed = print(seen());
     queueTableCommand(tx, clock, rid, "T1", {{"op", "move"}, {"to", "T2"}, {"ro", seen().order.no}}, om);
     ASSERT_TRUE(isFree("T1") && !isFree("T2"));
-    settleBill(tx, desk(), printed, {.payments = {{"cash", 1500}}});
+    const Bill edited = editBill(tx, desk(), menu, printed, {.lines = printed.lines + QList{coffee()}, .type = OrderType::DineIn}, true);
+    EXPECT_EQ(edited.tableId, "T2") << "where the coffee is brought";
+    settleBill(tx, desk(), edited, {.payments = {{"cash", 3500}}});
     EXPECT_TRUE(isFree("T2"));
+}
+
+// The kitchen has its part of the KOT; the bar's printer is off, and will print the new table.
+TEST_F(TableBills, GuestsWhoMoveAreToldToWhoeverHasAPartOfTheirKot)
+{
+    const qint64 no = order({tea(), coffee()});
+    const JsonObject job{{"t", "k"}, {"to", "kitchen"}, {"at", stampNow(tx, clock)}, {"s", "d"}, {"p", kotJobPayload({.no = no, .lines = {tea()}}, "T1")}};
+    putDoc(tx, rid, "pj", "J1", writeJson(job), {.seq = 1});
+    const QList<KotSlip> slips = movedSlips(tx, clock, rid, {.at = clock.seconds(), .table = "T1"}, seen().order, "T1", "T9");
+    ASSERT_EQ(slips.size(), 1);
+    EXPECT_EQ(slips[0].lines.size(), 1);
+    EXPECT_EQ(slips[0].lines[0].name, "Tea");
 }
 
 TEST_F(TableBills, ATableFollowsWhatIsDoneWithItsPrintedBill)

@@ -12,7 +12,7 @@ class BillFlow;
 Task<std::optional<PaymentResult>> askPayment(const QObject *page, PaymentRequest request, std::weak_ptr<BillFlow> flow = {});
 
 // What the dish needs: its size and options, its price, its weight. Most need nothing and are answered at once.
-Task<std::optional<BillLine>> askDish(const QObject *page, Dish dish, Restaurant restaurant);
+Task<std::optional<BillLine>> askDish(const QObject *page, Dish dish, Restaurant restaurant, std::optional<double> weighed = {});
 Task<std::optional<QuickDish>> askQuickDish(const QObject *page, QuickDishRequest request);
 
 // `selectedId`: who is on the bill now.
@@ -51,7 +51,7 @@ Task<std::optional<QString>> askDeliveryWay(const QObject *page, Restaurant rest
 // The saved carts of today, which can be deleted there. The answer is one to go on with. `openId`: the one that is open on the page.
 Task<std::optional<HeldCart>> askHeldCart(const QObject *page, Restaurant restaurant, QString openId = {});
 
-Task<std::optional<qint64>> askAmount(const QObject *page, QString title, QString symbol, qint64 initial = 0);   // in paise, never 0
+Task<std::optional<qint64>> askAmount(const QObject *page, QString title, QString symbol, qint64 initial = 0, QString label = QStringLiteral("Price"));   // in paise, never 0
 Task<std::optional<double>> askQuantity(const QObject *page, QString title, QString unit, std::optional<double> initial = {});   // above 0
 
 struct TextQuestion {

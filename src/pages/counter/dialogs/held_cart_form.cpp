@@ -3,6 +3,8 @@
 #include "core/money/money.h"
 #include "core/time_of_day.h"
 #include "core/widgets/qml_type.h"
+#include "features/data/live_records.h"
+#include "features/selling/cart_edits.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/security/pin_questions.h"
 #include "pages/shell/user_interface.h"
@@ -29,7 +31,9 @@ QString heldAgo(qint64 at, const QDateTime &now)
 void HeldCartForm::start()
 {
     m_carts = heldCartsProvider(providers(), m_restaurant);
-    connect(m_carts.get(), &LiveBase::changed, this, &HeldCartForm::showCarts);
+    m_customers = customersProvider(providers(), m_restaurant.id);
+    for (const LiveBase *shown : std::initializer_list<const LiveBase *>{m_carts.get(), m_customers.get()})
+        connect(shown, &LiveBase::changed, this, &HeldCartForm::showCarts);
     connect(providers().get<Minutes>().get(), &Minutes::passed, this, &HeldCartForm::showCarts);
     showCarts();
 }
@@ -39,9 +43,12 @@ void HeldCartForm::showCarts()
     static const QList<HeldCart> none;
     const QDateTime now = providers().get<Clock>()->now();
     std::vector<HeldCartRow> rows;
-    for (const HeldCart &held : m_carts->valueOr(none)) {
+    const ById<Customer> customers = m_customers->valueOr({});
+    for (HeldCart held : m_carts->valueOr(none)) {
         if (held.id == m_openId)
             continue;
+        if (auto &customer = held.cart.customer)
+            customer = customerAsNow(*customer, customers.find(customer->id));
         const HeldCartText text = heldCartText(held, m_restaurant);
         QStringList details{orderTypeLabel(held.cart.type)};
         if (text.kots && held.cart.customer)         // else they are the title

@@ -46,5 +46,6 @@ private:
     const Restaurant m_restaurant;
     const QString m_openId;
     std::shared_ptr<Live<QList<HeldCart>>> m_carts;
+    std::shared_ptr<Live<ById<Customer>>> m_customers;
     RowList<HeldCartRow> m_rows;
 };

@@ -18,11 +18,11 @@ NumberForm::Parse parsedBy(std::optional<Number> (*parse)(const QString &))
 
 }
 
-Task<std::optional<qint64>> askAmount(const QObject *page, QString title, QString symbol, qint64 initial)
+Task<std::optional<qint64>> askAmount(const QObject *page, QString title, QString symbol, qint64 initial, QString label)
 {
     co_return co_await askForm<qint64>(page, "NumberDialog", new NumberForm(parsedBy(parseAmountInput)),
                                       {{"title", title},
-                                       {"label", "Price"},
+                                       {"label", label},
                                        {"prefix", symbol.trimmed()},
                                        {"initial", initial > 0 ? paiseText(initial) : QString()},
                                        {"confirmLabel", "Add"}});

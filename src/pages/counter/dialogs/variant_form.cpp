@@ -4,20 +4,26 @@
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include <QScopeGuard>
 
-Task<std::optional<BillLine>> askDish(const QObject *page, Dish dish, Restaurant restaurant)
+// Who has a bag with its weight in hand is asked for the price alone, and has to know for how much.
+static QString priceLabel(const Dish &dish, const std::optional<double> &weighed)
+{
+    return QStringLiteral("Price") + (weighed && dish.unit ? " per " + *dish.unit : QString());
+}
+
+Task<std::optional<BillLine>> askDish(const QObject *page, Dish dish, Restaurant restaurant, std::optional<double> weighed)
 {
     const QPointer<const QObject> here(page);
     const DishPrompt prompt = promptFor(dish);
     if (prompt == DishPrompt::Variants)
-        co_return co_await askForm<BillLine>(page, "VariantDialog", new VariantForm(dish, restaurant));
+        co_return co_await askForm<BillLine>(page, "VariantDialog", new VariantForm(dish, restaurant, weighed));
 
-    LineChoice choice;
+    LineChoice choice{.qty = weighed.value_or(1)};
     if (prompt == DishPrompt::Price) {
-        choice.price = co_await askAmount(page, dish.name, currencySymbol(restaurant.currencyCode()), dish.price);
+        choice.price = co_await askAmount(page, dish.name, currencySymbol(restaurant.currencyCode()), dish.price, priceLabel(dish, weighed));
         if (!choice.price)
             co_return std::nullopt;
     }
-    if (dish.unit) {
+    if (dish.unit && !weighed) {
         const auto quantity = co_await askQuantity(here, dish.name, *dish.unit);
         if (!quantity)
             co_return std::nullopt;
@@ -26,8 +32,8 @@ Task<std::optional<BillLine>> askDish(const QObject *page, Dish dish, Restaurant
     co_return lineForDish(dish, restaurant, choice);
 }
 
-VariantForm::VariantForm(Dish dish, Restaurant restaurant)
-    : m_dish(std::move(dish)), m_restaurant(std::move(restaurant)), m_symbol(currencySymbol(m_restaurant.currencyCode())), m_chosen(initialVariants(m_dish))
+VariantForm::VariantForm(Dish dish, Restaurant restaurant, std::optional<double> weighed)
+    : m_dish(std::move(dish)), m_restaurant(std::move(restaurant)), m_weighed(weighed), m_symbol(currencySymbol(m_restaurant.currencyCode())), m_chosen(initialVariants(m_dish))
 {
 }
 
@@ -58,7 +64,7 @@ QStringList VariantForm::chosen() const
 
 QString VariantForm::addLabel() const
 {
-    return needsPrice() ? QStringLiteral("Enter price") : "Add · " + formatPaise(unitPrice(), m_symbol);
+    return needsPrice() ? QStringLiteral("Enter price") : "Add · " + formatPaise(priceFor(m_weighed.value_or(1), unitPrice()), m_symbol);
 }
 
 void VariantForm::toggle(int group, const QString &optionId)
@@ -78,7 +84,7 @@ Task<> VariantForm::addNow(QPointer<VariantForm> form)
     form->m_adding = true;
     const auto finished = qScopeGuard([&] { if (form) form->m_adding = false; });
     if (form->needsPrice()) {
-        const auto price = co_await askAmount(form, form->m_dish.name, form->m_symbol, form->m_dish.price);
+        const auto price = co_await askAmount(form, form->m_dish.name, form->m_symbol, form->m_dish.price, priceLabel(form->m_dish, form->m_weighed));
         if (!form || !price)
             co_return;
         form->m_price = price;
@@ -86,8 +92,8 @@ Task<> VariantForm::addNow(QPointer<VariantForm> form)
         if (!form->canAdd())                 // its options take off more than that
             co_return;
     }
-    LineChoice choice{.optionIds = form->m_chosen.values(), .price = form->m_price};
-    if (form->m_dish.unit) {
+    LineChoice choice{.optionIds = form->m_chosen.values(), .price = form->m_price, .qty = form->m_weighed.value_or(1)};
+    if (form->m_dish.unit && !form->m_weighed) {
         const auto quantity = co_await askQuantity(form, form->m_dish.name, *form->m_dish.unit);
         if (!form || !quantity)
             co_return;

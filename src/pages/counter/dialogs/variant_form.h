@@ -16,7 +16,7 @@ class VariantForm : public DialogForm {
     Q_PROPERTY(QString addLabel READ addLabel NOTIFY changed FINAL)
     Q_PROPERTY(bool canAdd READ canAdd NOTIFY changed FINAL)
 public:
-    VariantForm(Dish dish, Restaurant restaurant);
+    VariantForm(Dish dish, Restaurant restaurant, std::optional<double> weighed);
     QString name() const { return m_dish.name; }
     QString foodType() const { return m_dish.foodType ? foodTypeCode(*m_dish.foodType) : QString(); }
     QVariantList groups() const;
@@ -36,6 +36,7 @@ private:
 
     Dish m_dish;
     Restaurant m_restaurant;
+    const std::optional<double> m_weighed;
     QString m_symbol;
     ChosenVariants m_chosen;
     std::optional<qint64> m_price;           // as typed, of a dish priced at billing

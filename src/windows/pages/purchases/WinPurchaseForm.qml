@@ -25,7 +25,7 @@ WinFormFrame {
     title: purchase.title
     subtitle: purchase.subtitle
     saveLabel: purchase.saveLabel
-    atFoot: Label { height: Space.control; verticalAlignment: Text.AlignVCenter; text: purchase.paying }
+    atFoot: Label { anchors.fill: parent; text: purchase.paying }
 
     WinLabeled {
         label: "Supplier"
