@@ -190,6 +190,32 @@ TEST_F(OwnDelivery, WhatAGuestAsksForReachesTheCook)
     EXPECT_TRUE(printedSlip(kitchen.jobs().first(), 80).text.contains("No onion please"));
 }
 
+// Its slip goes out with the food: it asks nobody for money that has come.
+TEST_F(OwnDelivery, APrepaidDeliveryPrintsOneBillOnceItsMoneyWasAskedFor)
+{
+    const VirtualPrinter counter;
+    waitFor(demo.till().providers.get<PrinterStore>()->save(demo.demo.restaurantId, {{.id = "P1", .name = "Counter", .address = counter.address()}}));
+    demo.cloud.store.transaction([&](Tx &tx) { cloud::changeSettings(tx, demo.demo.restaurantId, {{.id = "prints", .at = 2, .patch = {{"bl.sv", "b"}}}}); });
+    order({"Neha"});
+    waitFor(demo.till().providers.get<SyncController>()->syncNow());
+    cashier.tap("2 website orders waiting");
+    for (const auto &[answer, isPaid] : {std::pair("Paid …", true), {"Later", false}}) {
+        const qsizetype before = counter.jobs().size();
+        cashier.tap("Accept");
+        cashier.sees("Pin set · ≈ 2.0 km · ~26 min");
+        cashier.tap("Save delivery");
+        cashier.sees("UPI payment request · …");
+        EXPECT_EQ(counter.jobs().size(), before);
+        cashier.tap(answer);
+        cashier.until([&] { return counter.jobs().size() > before && !counter.isBusy(); }, "the bill is on paper");
+        cashier.sees("Website is taking delivery orders");
+        ASSERT_EQ(counter.jobs().size(), before + 1);
+        const PrintedSlip slip = printedSlip(counter.jobs().last(), 80);
+        EXPECT_EQ(slip.text.contains("PAYMENT PENDING"), !isPaid) << qPrintable(slip.text);
+        EXPECT_EQ(slip.codes.filter("upi://pay").size(), isPaid ? 0 : 1) << qPrintable(slip.codes.join('\n'));
+    }
+}
+
 TEST_F(OwnDelivery, ABoardFullOfOrdersHasOnlyTheCardsInSightAndStaysWhereItIs)
 {
     QStringList guests;
