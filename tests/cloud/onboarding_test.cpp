@@ -57,6 +57,17 @@ TEST_F(Onboarding, OpensTheNewRestaurant)
     EXPECT_FALSE(created.back().contains("fullName") || created.back().contains("state"));
 }
 
+// Those in one state share a GSTIN, under which each bill number is given once.
+TEST_F(Onboarding, EachRestaurantOfAnOwnerHasBillNumbersOfItsOwn)
+{
+    const std::pair<const char *, const char *> restaurants[] = {{"Spice Route", "INV-"}, {"Spice Route Bandra", "SRB-"}, {"salt road bistro", "SRB2-"}, {"Idli Nation Vada", "INV2-"},
+                                                                 {"मसाला घर", "R2-"}, {"स्वाद", "R3-"}};
+    for (const auto &[name, prefix] : restaurants) {
+        waitFor(flow(prefix != std::string("INV-"))->submit({.country = "IN", .fullName = "Asha Rao", .restaurantName = QString::fromUtf8(name), .state = "27"}));
+        EXPECT_EQ(till.get<SessionController>()->whoIsSignedIn()->activeRestaurant().invoicePrefix(), prefix) << name;
+    }
+}
+
 TEST_F(Onboarding, ALostReplyMakesNoSecondRestaurant)
 {
     for (const bool adding : {false, true}) {

@@ -102,6 +102,9 @@ TEST_F(Sites, ATablesOldCodeIsDeadOnceItHasANewOne)
     EXPECT_TRUE(has(submit("/t/" + first, "q.x=1"), "no longer valid"));
     EXPECT_TRUE(has(page("/t/" + second), "Table T4"));
     EXPECT_EQ(newCode(demo.ownerId, {{"n", "Window"}, {"s", "HALL"}}), second);
+    newCode(demo.ownerId, {{"n", "Window"}, {"s", "HALL"}, {"x", 1}});
+    EXPECT_TRUE(has(page("/t/" + second), "This table is not in use at the moment.")) << "there is no new code to ask for";
+    newCode(demo.ownerId, {{"n", "Window"}, {"s", "HALL"}});
 
     // Who may only manage the website gets a new code, and changes nothing else by it.
     const QString helper = addStaff(demo.restaurantId, "cashier", QStringList{"site"});
@@ -268,6 +271,8 @@ TEST_F(Sites, ARatingSaysWhereItComesFrom)
     const GuestFeedback rating = GuestFeedback::fromData("x", stored.begin()->value().as_object());
     EXPECT_EQ(rating, (GuestFeedback{.key = "x", .rating = 2, .name = "Ravi", .at = now, .tags = {"slow", "cold"}, .text = "Cold naan", .phone = "98450", .wantsCall = true,
                                      .source = "table", .table = "T4"}));
+    set({{"qr.fb", nullptr}});
+    EXPECT_TRUE(has(submit("/f", "r=5"), "We take no ratings here at the moment."));
 }
 
 TEST_F(Sites, AGuestFollowsADeliveryFromTheOrderToTheDoor)

@@ -7,6 +7,8 @@
 #include "cloud/store/people.h"
 #include "cloud/store/restaurants.h"
 #include "core/async/async.h"
+#include "core/db/app_database.h"
+#include "core/db/outbox.h"
 #include "features/auth/sign_in_flow.h"
 #include "features/auth/sync_controller.h"
 #include "features/home/home_runtime.h"
@@ -116,6 +118,14 @@ static void findUpdate(DemoTill &demo, bool isRequired)
     waitFor(demo.till().providers.get<WindowsUpdateController>()->check());
 }
 
+// What somebody has sold who can't send it any more.
+static void leaveSales(DemoTill &demo)
+{
+    const OutboxRow sale{.id = "sale", .restaurantId = demo.demo.restaurantId, .kind = "order", .docId = "order", .op = "put", .data = "{}", .createdAt = 1};
+    waitFor(demo.till().providers.get<AppDatabase>()->transaction([sale](Tx &tx) { addToOutbox(tx, sale); }));
+    demo.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
+}
+
 static QDateTime evening()
 {
     return QDateTime(QDate(2026, 12, 31), QTime(21, 12));
@@ -135,15 +145,17 @@ static void draw(const QString &shot, const QString &folder)
     demo.cameras->seen = QImage(SHOTS "../dish.jpg");
     QFile text(SHOTS + shot + ".qml");
     const QByteArray when = text.open(QFile::ReadOnly) ? text.readLine() : QByteArray();
-    const bool isRider = when.startsWith("// As a rider");
+    const bool isRider = when.startsWith("// As a rider"), isCaptain = when.startsWith("// As a captain");
     const QString month = monthIn(folder);
-    if (isRider || when.startsWith("// After a month"))
+    if (isRider || isCaptain || when.startsWith("// After a month"))
         QFile::exists(month) ? demo.takeMonth(month) : demo.liveMonth();
     if (when.startsWith("// With outlets"))
         demo.openOutlets();
-    demo.signIn(isRider ? riderOf(demo) : when.startsWith("// On the first day") ? newOwner(demo) : demo.demo.ownerId);
+    demo.signIn(isRider ? riderOf(demo) : isCaptain ? demo.demo.captainId : when.startsWith("// On the first day") ? newOwner(demo) : demo.demo.ownerId);
     Till &till = demo.till();
     till.singleton("Tillora.Kit", "Motion").setProperty("reduced", true);
+    if (when.startsWith("// With sales that wait"))
+        leaveSales(demo);
     if (when.startsWith("// Before an update") || when.startsWith("// Too old"))
         findUpdate(demo, when.startsWith("// Too old") && !shot.startsWith("Touch"));
     if (when.startsWith("// Too old") && shot.startsWith("Touch"))

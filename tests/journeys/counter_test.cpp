@@ -244,6 +244,23 @@ TEST_F(Counter, AScannerAddsTenDishesASecond)
                            "1 Gulab Jamun, 1 Plain Dosa: ₹945 in cash, ₹2000 received");
 }
 
+TEST_F(Counter, ADishIsOnTheBillThoughItWasNotTypedIntoTheSearch)
+{
+    cashier.click("Gobi 65, ₹210");
+    cashier.type("butter na");
+    cashier.sees("1 dish");
+    cashier.type("an");
+    cashier.press("Return");             // must not save the bill without it
+    cashier.sees("Total · 2 items");
+    cashier.press("Escape");
+    cashier.click("One more");
+    cashier.click("Counter");            // the keys are the page's again
+    cashier.type("masala papad");
+    cashier.press("Return");             // before the search has it
+    cashier.sees("Total · 3 items");
+    EXPECT_EQ(soldBills(), "");
+}
+
 TEST_F(Counter, NeitherAScannerNorASecondClickChangesWhatIsPaid)
 {
     cashier.click("Gobi 65, ₹210");

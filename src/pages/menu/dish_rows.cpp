@@ -51,16 +51,9 @@ QString DishRows::categoryOf(const Dish &dish) const
     return category ? category->name : QStringLiteral("No category");
 }
 
-bool DishRows::hasBadge(const Dish &dish, const Menu &menu, bool hasStock)
-{
-    return dish.priceAtBilling || !dish.active || !menu.categories.contains(dish.categoryId) || (hasStock && dish.linkedItemIds().isEmpty());
-}
-
 QVariantList DishRows::badgesOf(const Dish &dish) const
 {
     QVariantList badges;
-    if (!hasBadge(dish, m_setting.menu, m_setting.hasStock))
-        return badges;
     const auto add = [&](const char *text, Tint::Kind tone) { badges << QVariantMap{{"text", text}, {"tone", tone}}; };
     if (dish.priceAtBilling)
         add("Price at billing", Tint::Info);

@@ -20,8 +20,6 @@ public:
     void show(QList<const Dish *> dishes, Setting setting);      // dishes of that menu
     void showPhotosFrom(std::shared_ptr<const Env> env) { m_env = std::move(env); }
 
-    static bool hasBadge(const Dish &dish, const Menu &menu, bool hasStock);
-
 private:
     QVariantList badgesOf(const Dish &dish) const;
     QString detailOf(const Dish &dish) const;

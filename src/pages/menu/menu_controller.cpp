@@ -43,8 +43,6 @@ void MenuController::update()
                         .offQr = category.qrHidden});
     }
     m_categories.show(std::move(rows));
-    const auto hasBadge = [this, hasStock = !m_items->isEmpty()](const Dish &dish) { return DishRows::hasBadge(dish, m_read, hasStock); };
-    m_hasBadges = std::ranges::any_of(m_read.dishes, hasBadge);
     if (!m_read.categories.contains(m_category))
         m_category.clear();
     find();

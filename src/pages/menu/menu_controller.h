@@ -33,7 +33,6 @@ class MenuController : public RestaurantPage {
     Q_PROPERTY(QAbstractItemModel *dishes READ dishes CONSTANT FINAL)
     Q_PROPERTY(QAbstractItemModel *categories READ categories CONSTANT FINAL)
     Q_PROPERTY(int found READ found NOTIFY changed FINAL)
-    Q_PROPERTY(bool hasBadges MEMBER m_hasBadges NOTIFY changed FINAL)       // some dish has: else their column is room for names
     Q_PROPERTY(bool hasCategories READ hasCategories NOTIFY changed FINAL)
     Q_PROPERTY(QString emptyTitle READ emptyTitle NOTIFY changed FINAL)
     Q_PROPERTY(QString emptyMessage READ emptyMessage NOTIFY changed FINAL)
@@ -77,5 +76,4 @@ private:
     std::vector<Listed> m_inOrder;                           // its dishes
     DishRows m_dishes;
     RowList<MenuCategoryRow> m_categories;
-    bool m_hasBadges = false;
 };

@@ -58,6 +58,7 @@ FocusScope {
                 }
                 Label {
                     width: parent.width
+                    visible: page.controller.waiting === ""          // that needs its room
                     wrapMode: Text.Wrap
                     text: "One account for every till, phone and kitchen screen."
                     color: WinPalette.textSecondary

@@ -37,7 +37,8 @@ CardSurface {
         id: cell
         required property DishRow row
         required property string detail
-        width: row.cells[0]?.width ?? 0
+        property int lastColumn: 0                   // over which the name may go
+        width: row.cells.length > 0 ? row.cells[lastColumn].x + row.cells[lastColumn].width - row.cells[0].x : 0
         implicitHeight: texts.height
         WinFoodMark {
             id: mark
@@ -104,7 +105,7 @@ CardSurface {
         id: table
         anchors { fill: parent; margins: 1 }
         columns: card.wide ? [{text: "Dish", flex: 5}, {text: card.allCategories ? "Category" : "", flex: 2}, {text: "Station", flex: 2}, {text: "Price", flex: 2, right: true}, {text: "", width: 16}, {text: "Tax", width: 84}, {text: "", width: 132}, {text: "In stock", width: 70, right: true}]
-                           : [{text: "Dish", flex: 1}, {text: "", width: card.menu.hasBadges ? 132 : 0}, {text: "Price", width: 112, right: true}, {text: "In stock", width: 82, right: true}]
+                           : [{text: "Dish", flex: 1}, {text: "", width: 132}, {text: "Price", width: 112, right: true}, {text: "In stock", width: 82, right: true}]
         model: card.menu.dishes
         delegate: card.wide ? full : two
     }
@@ -126,7 +127,7 @@ CardSurface {
         id: two
         DishRow {
             id: dish
-            NameCell { row: dish; detail: card.allCategories ? `${dish.category} · ${dish.station}` : dish.station }
+            NameCell { row: dish; detail: card.allCategories ? `${dish.category} · ${dish.station}` : dish.station; lastColumn: dish.badges.length > 0 ? 0 : 1 }
             BadgesCell { row: dish; column: 1 }
             Label { text: dish.price; wrapMode: Text.Wrap; maximumLineCount: 2 }
             StockCell { row: dish }

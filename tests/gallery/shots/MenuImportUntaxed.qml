@@ -1,0 +1,6 @@
+import ".."
+
+ShellWindow {
+    place: "menu"
+    steps: ["click Import from Excel", "fill Rows: Starters, Bread pakora, 60"]
+}
