@@ -68,7 +68,7 @@ void put(Tx &tx, const Colleague &sender, const QString &id, const JsonObject &c
     }
     JsonObject data = Bill::keepServerMembers(sent, stored);
     if (!before)
-        data["by"] = sender.actor.toJson();
+        data["by"] = sender.doer().toJson();
     else if (isEdited)
         data["ed"] = {before->editCount + 1, bill->edits.last().at, jsonText(sender.actor.id), jsonText(sender.actor.name)};
     changeBill(tx, sender.restaurant.id, id, data);

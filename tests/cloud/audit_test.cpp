@@ -133,7 +133,7 @@ TEST_F(AuditLog, ADayThatBeganWithLessThanWasLeft)
 
 TEST_F(AuditLog, WhoStartedADayIsKnownOnAllDevices)
 {
-    waitFor(counter.orders->change(cafeId, startDay, 20270115, 100'000, QString()));
+    waitFor(counter.orders->change(cafeId, startDay, 20270115, 100'000, QString(), asha));
     expectAgreement();
     const auto opens = dayOpensProvider(tablet.device.providers, cafeId);
     ASSERT_TRUE(spinUntil([&] { return opens->isReady(); }));

@@ -198,7 +198,7 @@ TEST_F(WrongClock, AMorningByALostDateIsOfTodayInAllThatItTouched)
         waitFor(till.billing->settle(till.restaurant, due, {.payments = {{"cash", due.total}}}, asha));
         till.device.run([&](Tx &tx) {
             const Desk desk = till.desk();
-            startDay(tx, clock, cafeId, desk.today, 300000, {});
+            startDay(tx, clock, cafeId, desk.today, 300000, {}, desk.actor);
             closeDay(tx, clock, cafeId, desk.today, {{"n", 1}});
             startShift(tx, clock, cafeId, desk.today, Biller::create(cafeId, "Om", "4821"), 300000);
             saveSupplier(tx, clock, cafeId, {.id = "farm", .name = "Green Farm"});

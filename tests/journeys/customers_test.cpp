@@ -194,6 +194,30 @@ TEST_F(Customers, AreFoundByThreeDigitsAndArchived)
     EXPECT_TRUE(named("Rahul Sharma").archived);
 }
 
+// Riders go by the pin, not by the address.
+TEST_F(Customers, WhoeverHasMovedIsAskedForTheirPin)
+{
+    ASSERT_TRUE(named("Aarav Mehta").location);
+    owner.fill("Search name or phone", "090000 00101");
+    owner.sees("Everyone (1)");
+    owner.press("Return");
+    for (const auto &[address, answer, hasPin] : {std::tuple("4 New Road", "Keep it", true), {"5 New Road", "Remove it", false}}) {
+        owner.click("Edit customer");
+        owner.fill("Address", address);
+        owner.click("Save");
+        owner.sees("Is the map location still right?");
+        owner.sees("Riders go by it, not by the address.");
+        owner.hurry("Return");               // the second one
+        owner.click(answer);
+        owner.until([&] { return named("Aarav Mehta").address == address; }, "it is saved");
+        EXPECT_EQ(named("Aarav Mehta").location.has_value(), hasPin);
+    }
+    owner.click("Edit customer");
+    owner.fill("Address", "6 New Road");     // no pin is left to ask for
+    owner.click("Save");
+    owner.until([&] { return named("Aarav Mehta").address == "6 New Road"; }, "it is saved");
+}
+
 TEST_F(Customers, AStatementGoesBackAsFarAsIsAsked)
 {
     const auto data = demo.till().providers.get<RestaurantDataRepository>();
@@ -278,7 +302,10 @@ TEST(TouchCustomers, AreAddedAndPayWithAFinger)
     owner.tap("Edit customer");
     owner.tap("Delete");
     owner.sees("Om Prakash has entries, so they can only be archived.");
+    owner.fill("Address", "4 New Road");
     owner.tap("Save");
+    owner.sees("Is the map location still right?");
+    owner.tap("Keep it");
     owner.press("Back");                     // asks nothing: it is being saved
     owner.sees("Customer saved");
     owner.press("Back");

@@ -2,8 +2,10 @@
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/restaurants.h"
 #include "core/async/async.h"
+#include "core/db/app_database.h"
 #include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"
+#include "features/data/records.h"
 #include "features/delivery/delivery_settings.h"
 #include "features/orders/orders_repository.h"
 #include "features/printing/printer_store.h"
@@ -84,6 +86,32 @@ TEST_F(OwnDelivery, AWebsiteOrderReachesItsRider)
     cashier.sees("Nothing in the kitchen");
 }
 
+// Somebody calls who is known here, and is elsewhere today.
+TEST_F(OwnDelivery, AWaiterWhoSeesNoCustomersTakesAnOrderByPhone)
+{
+    demo.cloud.store.transaction([&](Tx &tx) { cloud::addStaff(tx, demo.demo.restaurantId, demo.demo.captainId, "captain", QStringList{"bill"}); });
+    demo.signIn(demo.demo.captainId);
+    demo.till().openTouch({390, 844});
+    const auto customers = [&] { return waitFor(demo.till().providers.get<AppDatabase>()->transaction([&](Tx &tx) { return allRecords<Customer>(tx, demo.demo.restaurantId).size(); })); };
+    const auto before = customers();
+    cashier.tap("New bill");
+    cashier.tap("Gobi 65, ₹210");
+    cashier.tap("Cart, 1 item, ₹221");
+    cashier.tap("Delivery");
+    cashier.tap("Own delivery");
+    cashier.sees("New customer");
+    EXPECT_FALSE(cashier.find("Rahul Sharma"));
+    cashier.fill("Name", "Rahul");
+    cashier.fill("Phone", "9000000129");
+    cashier.fill("Address", "Infosys gate 4");
+    cashier.tap("Add customer");
+    cashier.sees("Rahul Sharma…");
+    cashier.tap("Save delivery");
+    cashier.tap("Save anyway");              // it costs by the distance, which nobody knows
+    cashier.sees("Start a bill");
+    EXPECT_EQ(customers(), before) << "no second one at each call";
+}
+
 // The change to give back is read to its end, whoever orders meanwhile.
 TEST_F(OwnDelivery, NewsWaitUntilTheCashierHasRead)
 {
@@ -160,6 +188,32 @@ TEST_F(OwnDelivery, WhatAGuestAsksForReachesTheCook)
     cashier.tap("Paid …");
     cashier.until([&] { return kitchen.jobs().size() == 1 && !kitchen.isBusy(); }, "the kitchen has its KOT");
     EXPECT_TRUE(printedSlip(kitchen.jobs().first(), 80).text.contains("No onion please"));
+}
+
+// Its slip goes out with the food: it asks nobody for money that has come.
+TEST_F(OwnDelivery, APrepaidDeliveryPrintsOneBillOnceItsMoneyWasAskedFor)
+{
+    const VirtualPrinter counter;
+    waitFor(demo.till().providers.get<PrinterStore>()->save(demo.demo.restaurantId, {{.id = "P1", .name = "Counter", .address = counter.address()}}));
+    demo.cloud.store.transaction([&](Tx &tx) { cloud::changeSettings(tx, demo.demo.restaurantId, {{.id = "prints", .at = 2, .patch = {{"bl.sv", "b"}}}}); });
+    order({"Neha"});
+    waitFor(demo.till().providers.get<SyncController>()->syncNow());
+    cashier.tap("2 website orders waiting");
+    for (const auto &[answer, isPaid] : {std::pair("Paid …", true), {"Later", false}}) {
+        const qsizetype before = counter.jobs().size();
+        cashier.tap("Accept");
+        cashier.sees("Pin set · ≈ 2.0 km · ~26 min");
+        cashier.tap("Save delivery");
+        cashier.sees("UPI payment request · …");
+        EXPECT_EQ(counter.jobs().size(), before);
+        cashier.tap(answer);
+        cashier.until([&] { return counter.jobs().size() > before && !counter.isBusy(); }, "the bill is on paper");
+        cashier.sees("Website is taking delivery orders");
+        ASSERT_EQ(counter.jobs().size(), before + 1);
+        const PrintedSlip slip = printedSlip(counter.jobs().last(), 80);
+        EXPECT_EQ(slip.text.contains("PAYMENT PENDING"), !isPaid) << qPrintable(slip.text);
+        EXPECT_EQ(slip.codes.filter("upi://pay").size(), isPaid ? 0 : 1) << qPrintable(slip.codes.join('\n'));
+    }
 }
 
 TEST_F(OwnDelivery, ABoardFullOfOrdersHasOnlyTheCardsInSightAndStaysWhereItIs)

@@ -120,7 +120,7 @@ Task<QVariant> CustomerRecordForm::store(CustomerDraft draft)
     if (m_customerId.isEmpty())
         co_return co_await add(self, m_restaurantId, draft.customer(), hasOpening() ? draft.openingBalance() : 0);
     const bool hasMoved = draft.address.trimmed() != m_opened.address.trimmed() && !draft.map.isEmpty() && draft.map == m_opened.map;
-    const Confirmation question{.title = "Is the map location still right?", .message = "Riders go by it, not by the address.", .confirmLabel = "Remove it", .cancel = "Keep it"};
+    const Confirmation question{.title = "Is the map location still right?", .message = "Riders go by it, not by the address.", .confirmLabel = "Remove it", .cancel = "Keep it", .danger = true};
     if (hasMoved && co_await askToConfirm(self, question))
         draft.map.clear();
     if (!self)
