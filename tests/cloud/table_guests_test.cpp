@@ -147,3 +147,15 @@ TEST_F(TableGuests, GetWhatTheyOrderedWhereTheySitByThen)
     const QString slip = printedSlip(kitchen.jobs()[0], 80).text;
     EXPECT_TRUE(slip.contains("Table T2")) << qPrintable(slip);
 }
+
+TEST_F(TableGuests, WhoPayTheirBillAfterTheyHaveMovedOweNothingForOthers)
+{
+    seat();
+    happens("print");
+    const QString bill = printed().id;
+    happens("move");
+    happens("next");
+    happens("link");
+    EXPECT_EQ(told(visit("GET", billLink)).toStdString(), "Bill INV-001 1 × Coffee ₹20 Subtotal ₹20 Total ₹20 This bill is paid. Thank you!");
+    EXPECT_EQ(counter.bill(bill)->tableLabel, "T2");
+}
