@@ -142,6 +142,8 @@ void BillFlow::askForDifference(PaymentRequest &request, const Payments &ahead) 
     const bool tipStays = request.tip && request.tip->account;
     request.action = QStringLiteral("Save changes");
     request.paid = (tipStays ? bill.payments : bill.moneyIn()) + ahead;
+    if (bill.platform && !m_cart.platform)   // the app owes nothing for what it didn't bring: the guest pays it here
+        request.paid.removeIf([&bill](const Payment &payment) { return payment.account == bill.platform->accountId; });
     if (!request.customer)
         request.paid.removeIf([](const Payment &payment) { return payment.account == creditAccount().id; });   // nobody is there to owe it
     else if (bill.customer && request.customer->id == bill.customer->id) {

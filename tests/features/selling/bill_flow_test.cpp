@@ -558,6 +558,10 @@ TEST_F(BillFlows, AnAppsPricesGoWithTheApp)
     waitFor(flow->pickType(OrderType::Delivery));
     flow->edit(&Cart::withPlatform, app);
     EXPECT_EQ(flow->totals().total, 1700);
+    waitFor(flow->pickType(OrderType::Billing));
+    screen.pays = [](const PaymentRequest &request) { return PaymentDraft(request).result(); };
+    waitFor(flow->save());
+    EXPECT_EQ(bills()[0].payments, (Payments{{"cash", 1500}})) << "the app owes nothing for it";
     screen.told();
 
     screen.customer = CustomerChoice{};
