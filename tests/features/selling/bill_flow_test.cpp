@@ -515,6 +515,20 @@ TEST_F(BillFlows, ASoldDeliveryThatWasAnAppsHasNoneOfOurOffers)
     EXPECT_EQ(flow->cart().adjusts, ours.mid(1)) << "it was taken off by hand";
 }
 
+TEST_F(BillFlows, AnUnpaidDeliveryThatWasAnAppsIsPaidToItsAccount)
+{
+    const BillPlatform swiggy{.id = "s", .name = "Swiggy", .accountId = "swiggy"};
+    till->run([](Tx &tx) { saveAccount(tx, {}, "R1", {.id = "swiggy", .kind = AccountKind::Other, .name = "Swiggy"}); });
+    const auto brought = [](const Bill &bill) { return Delivery{.id = bill.id, .total = bill.total, .due = bill.total}; };
+    const Bill bill = waitFor(till->get<BillingService>()->save(cafe, menu, {.lines = {tea(2)}, .type = OrderType::Delivery}, {"U1", "Om"}, {.payLater = true, .delivery = brought}));
+    const auto flow = open({.mode = EditBill{bill}});
+    flow->edit(&Cart::withPlatform, swiggy);
+    waitFor(flow->save());
+    EXPECT_EQ(std::pair(bills()[0].status, bills()[0].payments), std::pair(BillStatus::Paid, Payments{{"swiggy", 3000}}));
+    EXPECT_EQ(till->run([](Tx &tx) { return recordWith<MoneyAccount>(tx, "R1", "swiggy")->balance; }), 3000);
+    EXPECT_EQ(till->run([](Tx &tx) { return deliveriesNow(tx, {}, "R1").all()[0].status; }), DeliveryStatus::Cancelled);
+}
+
 TEST_F(BillFlows, AWeighingLabelDoesNotSayThePriceOfToday)
 {
     const Dish surmai{.id = "surmai", .name = "Surmai", .categoryId = "drinks", .priceAtBilling = true, .unit = "kg"};
