@@ -45,6 +45,14 @@ Delivery detailsOf(const Cart &cart, const DeliveryDraft &draft, const std::opti
     };
 }
 
+// An app owes nothing for what it didn't bring after all: its guest pays that here.
+Payments stillPaid(Payments paid, const Bill &bill, const Cart &cart)
+{
+    if (bill.platform && !cart.platform)
+        paid.removeIf([&bill](const Payment &payment) { return payment.account == bill.platform->accountId; });
+    return paid;
+}
+
 }
 
 Task<> BillFlow::saveNow()
@@ -102,7 +110,7 @@ Task<std::optional<PaymentResult>> BillFlow::pay(Payments ahead)
 
 qint64 BillFlow::moneyTaken() const
 {
-    const Payments paid = edited() ? edited()->moneyIn() : Payments();
+    const Payments paid = edited() ? stillPaid(edited()->moneyIn(), *edited(), m_cart) : Payments();
     return sumOf(paid) - creditPart(paid);
 }
 
@@ -141,9 +149,7 @@ void BillFlow::askForDifference(PaymentRequest &request, const Payments &ahead) 
     const Bill &bill = *edited();
     const bool tipStays = request.tip && request.tip->account;
     request.action = QStringLiteral("Save changes");
-    request.paid = (tipStays ? bill.payments : bill.moneyIn()) + ahead;
-    if (bill.platform && !m_cart.platform)   // the app owes nothing for what it didn't bring: the guest pays it here
-        request.paid.removeIf([&bill](const Payment &payment) { return payment.account == bill.platform->accountId; });
+    request.paid = stillPaid(tipStays ? bill.payments : bill.moneyIn(), bill, m_cart) + ahead;
     if (!request.customer)
         request.paid.removeIf([](const Payment &payment) { return payment.account == creditAccount().id; });   // nobody is there to owe it
     else if (bill.customer && request.customer->id == bill.customer->id) {

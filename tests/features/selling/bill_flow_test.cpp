@@ -569,6 +569,7 @@ TEST_F(BillFlows, AnAppsPricesGoWithTheApp)
     const auto flow = open({.mode = EditBill{bills()[0]}});
     waitFor(flow->pickType(OrderType::Billing));
     EXPECT_EQ(flow->totals().total, 1500) << "the guest pays at the counter";
+    EXPECT_EQ(flow->moneyTaken(), 0) << "so there is a code to scan";
     waitFor(flow->pickType(OrderType::Delivery));
     flow->edit(&Cart::withPlatform, app);
     EXPECT_EQ(flow->totals().total, 1700);
