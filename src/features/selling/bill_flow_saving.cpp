@@ -323,7 +323,7 @@ Task<> BillFlow::saveEdit()
     const auto read = [desk = Desk(restaurant(), m_now.actor(), m_clock), bill](Tx &tx) { return paidAlready(tx, desk.clock, desk.restaurantId(), bill); };
     const Payments ahead = co_await m_database->transaction(read);
     std::optional<PaymentResult> payment;
-    if ((m_cart.platform || isPaidOn(bill, ahead, m_totals.total)) && !(payment = co_await pay(ahead)))
+    if (((m_cart.platform && !bill.platform) || isPaidOn(bill, ahead, m_totals.total)) && !(payment = co_await pay(ahead)))
         co_return;
     KitchenChanges news = kitchenNews();
     if (bill.partBill)
