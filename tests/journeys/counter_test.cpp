@@ -171,9 +171,8 @@ TEST_F(Counter, ADishIsOnTheBillThoughItWasNotTypedIntoTheSearch)
     cashier.type("an");
     cashier.press("Return");             // must not save the bill without it
     cashier.sees("Total · 2 items");
-    cashier.press("Escape");
-    cashier.click("One more");
-    cashier.click("Counter");            // the keys are the page's again
+    cashier.click("Save");               // which has the keys then
+    cashier.click("Cancel");
     cashier.type("masala papad");
     cashier.press("Return");             // before the search has it
     cashier.sees("Total · 3 items");
