@@ -19,6 +19,7 @@ BarcodeListener {
         restaurantId: page.restaurantId
         start: page.start
         onLeft: page.stack.leave()
+        onStayed: page.stack.beginsAnew = false
         onFinished: home => page.finish(home)
         onResumed: (start, instead) => {
             const stack = page.stack
