@@ -13,6 +13,8 @@ void note(Tx &tx, const Colleague &sender, NotedAct act, const std::optional<Act
 {
     if (approver)
         act.details["ap"] = {jsonText(approver->id), jsonText(approver->name)};
+    if (sender.sentFor)
+        act.details["of"] = jsonText(sender.sentFor->name);
     const JsonArray by{jsonText(sender.actor.id), jsonText(sender.actor.name), jsonText(sender.restaurant.role)};
     tx.run("INSERT INTO audit (restaurant_id, at, by, act, ref, details) VALUES (?, ?, ?, ?, ?, ?)", sender.restaurant.id, act.at, writeJson(by), act.act, act.ref,
            writeJson(act.details));

@@ -9,6 +9,8 @@
 #include "cloud/store/restaurants.h"
 #include "core/money/money.h"
 #include "features/orders/bill_documents.h"
+#include "features/orders/boards.h"
+#include "features/tables/run_order.h"
 
 namespace cloud {
 
@@ -23,17 +25,30 @@ bool isOnAnother(Tx &tx, const QString &restaurantId, const QList<BillLine> &gon
     return other && other->status != BillStatus::Voided && linesBeyond(gone, other->lines).isEmpty();
 }
 
+// What the kitchen made for a table is named once that is closed without it.
+QList<BillLine> neverCooked(Tx &tx, const QString &restaurantId, const Bill &bill, QList<BillLine> lines)
+{
+    for (const auto &table : bill.tableId ? storedBoard(tx, restaurantId, QStringLiteral("run")) : JsonObject()) {
+        const auto order = RunOrder::fromJson(table.value());
+        if (order && order->printed && order->printed->billId == bill.id)
+            for (const Kot &kot : order->kots)
+                lines = kot.addedToBill ? lines : linesBeyond(lines, kot.lines);
+    }
+    return lines;
+}
+
 void noteEdit(Tx &tx, const Colleague &sender, const std::optional<Bill> &before, const Bill &bill, const JsonObject &change)
 {
     const qint64 at = needWhole(change, "at");
-    // Dishes that guests may have paid by their printed bill, though it serves for others now.
-    const QList<BillLine> gone = before && !before->isSettled() ? linesBeyond(before->lines, bill.lines) : QList<BillLine>();
-    const bool isSplit = !gone.isEmpty() && isOnAnother(tx, sender.restaurant.id, gone, textAt(change, "rest"));
     const bool isEdited = before && !bill.edits.isEmpty() && (before->edits.isEmpty() || bill.edits.last() != before->edits.last());
-    const bool isSmaller = before && !before->isSettled() && !isSplit && bill.total < before->total;   // than what its guests may have paid by
+    // Dishes that guests may have paid by their printed bill, though it serves for others now.
+    const QList<BillLine> off = before && !before->isSettled() ? linesBeyond(before->lines, bill.lines) : QList<BillLine>();
+    const QList<BillLine> gone = isOnAnother(tx, sender.restaurant.id, off, textAt(change, "rest")) ? QList<BillLine>() : neverCooked(tx, sender.restaurant.id, bill, off);
+    const bool isNamed = !off.isEmpty() && gone.isEmpty(), isReplaced = !gone.isEmpty() && !linesBeyond(bill.lines, before->lines).isEmpty();
+    const bool isSmaller = before && !before->isSettled() && !isNamed && !isReplaced && bill.total < before->total;
     if (isEdited || isSmaller)
         note(tx, sender, {.act = "bill.edit", .ref = bill.number, .at = at, .details = {{"from", before->total}, {"to", bill.total}}});
-    else if (!gone.isEmpty() && !isSplit && !bill.tableId)
+    else if (!gone.isEmpty())
         note(tx, sender, {.act = "table.items", .ref = bill.number, .at = at, .details = worthOf(gone)});
     JsonArray given = discountsOf(bill.adjusts);
     if (!given.empty() && given != (before ? discountsOf(before->adjusts) : JsonArray()))
@@ -68,7 +83,7 @@ void put(Tx &tx, const Colleague &sender, const QString &id, const JsonObject &c
     }
     JsonObject data = Bill::keepServerMembers(sent, stored);
     if (!before)
-        data["by"] = sender.actor.toJson();
+        data["by"] = sender.doer().toJson();
     else if (isEdited)
         data["ed"] = {before->editCount + 1, bill->edits.last().at, jsonText(sender.actor.id), jsonText(sender.actor.name)};
     changeBill(tx, sender.restaurant.id, id, data);

@@ -3,7 +3,9 @@
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/drawer.h"
 #include "cloud/store/history.h"
+#include "cloud/store/people.h"
 #include "cloud/store/points.h"
+#include "cloud/store/restaurants.h"
 #include "cloud/store/rights.h"
 #include "cloud/store/sites.h"
 #include "core/errors/errors.h"
@@ -90,7 +92,7 @@ Json changed(const Colleague &sender, const JsonObject &stored, const JsonObject
     if (kind == u"gfb" && change.contains("nt") && board.contains(id))
         board[id].as_object()["sb"] = jsonText(sender.actor.name);
     if (kind == u"dop" && stored.empty() && board.contains(id))
-        board[id].as_object()["by"] = sender.actor.toJson();
+        board[id].as_object()["by"] = sender.doer().toJson();
     return board.contains(id) ? board[id] : Json();
 }
 
@@ -165,7 +167,10 @@ void takeOrderChange(Tx &tx, const Colleague &sender, const JsonObject &change)
     if (taker == takers.end())
         throw ApiException(400, "invalid-input", "The server does not know this kind of change. Please update Tillora.");
     needRightFor(sender.restaurant, taker->first, change);
-    taker->second(tx, sender, change);
+    Colleague colleague = sender;
+    if (const auto named = Actor::fromJson(change.if_contains("lby")); named && named->id != sender.actor.id && restaurantOf(tx, named->id, sender.restaurant.id))
+        colleague.sentFor = Actor{named->id, personById(tx, named->id).fullName.value_or(QString())};
+    taker->second(tx, colleague, change);
     tx.run("INSERT INTO order_changes (restaurant_id, id) VALUES (?, ?)", sender.restaurant.id, id);
 }
 

@@ -186,7 +186,7 @@ void takeTableChange(Tx &tx, const Colleague &sender, const JsonObject &change)
     if (const auto bill = op == u"print" ? billToPay(tx, restaurantId, order) : std::nullopt; bill && bill->id != anyText(elementsOf(change.if_contains("pr")).if_contains(0)))
         throw ApiException(409, "table-changed", "Bill " + bill->number + " was printed for this table on another device.");
     JsonObject after = before;
-    applyRunOpLocally(after, change, at / 1000, sender.actor);
+    applyRunOpLocally(after, change, at / 1000, sender.doer());
     const JsonArray &kots = elementsOf(order.if_contains("k"));
     if (op == u"close" && groupAt(after, table.toStdString()).contains("o") && (after == before || hasTwins(kots)))
         closeSettled(after, tx, sender.restaurant, table, kots, QDateTime::fromMSecsSinceEpoch(at));

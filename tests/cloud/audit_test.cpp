@@ -3,6 +3,7 @@
 #include "cloud/two_tills.h"
 #include "features/billing/scripted_host.h"
 #include "features/day/shifts.h"
+#include "features/money/money_commands.h"
 #include "features/orders/day_closes.h"
 #include "features/security/audit_log.h"
 
@@ -37,6 +38,52 @@ TEST_F(AuditLog, ABillThatShrinksBeforeItIsSettled)
     EXPECT_EQ(noted(), QStringList()) << "the guests had one more";
     counter.save(paid({tea(2)}), {.reuse = counter.bill(printed.id)});
     EXPECT_EQ(noted(), QStringList{"Saved bill edited " + printed.number + " · ₹70 → ₹30"});
+}
+
+namespace {
+
+struct Resold {
+    const char *name;
+    QList<BillLine> lines;                       // once two coffees for ₹40 were printed
+    const char *noted = "", *ofKitchen = noted;  // where a table's KOT has them
+    const char *note = "";
+};
+
+}
+
+// A printed bill may serve for others, once its guests have paid.
+TEST_F(AuditLog, WhatIsTakenOffAPrintedBill)
+{
+    const BillLine ordered = coffee(2);
+    const char *const allGone = "Table items cancelled BILL · Items worth ₹40 · 2 × Coffee", *const allCooked = "Table items cancelled T1 · Items worth ₹40 · 2 × Coffee";
+    const Resold cases[] = {
+        {"only paid", {ordered}},
+        {"one more", {ordered, tea(1, "L9")}},
+        {"another note", {ordered}, "", "", "by the window"},
+        {"fewer", {coffee(1)}, "Saved bill edited BILL · ₹40 → ₹20", "Table items cancelled T1 · Items worth ₹20 · 1 × Coffee"},
+        {"others that are cheaper", {tea(2, "L9")}, allGone, allCooked},
+        {"others that are dearer", {tea(3, "L9")}, allGone, allCooked},
+        {"others for the same", {coffee(2, "L9")}, allGone, allCooked},
+    };
+    for (const Resold &one : cases)
+        for (const bool hasKot : {false, true}) {
+            BillContent content = paid(one.lines);
+            content.note = one.note;
+            const Bill printed = counter.save({.lines = {ordered}, .type = OrderType::Takeaway}, {.takesKot = hasKot, .payLater = true});
+            (void)counter.save(content, {.takesKot = hasKot, .reuse = counter.bill(printed.id)});
+            EXPECT_EQ(noted().join("; ").replace(printed.number, "BILL").toStdString(), one.noted) << one.name << hasKot;
+
+            waitFor(counter.billing->sendKot(counter.restaurant, "T1", {ordered}, asha, {.direct = !hasKot}));
+            const SeenTable guests = counter.seen("T1").value();
+            BillContent all = paid(guests.order.unbilledLines());
+            const Bill ofTable = waitFor(counter.billing->billTable(counter.restaurant, counter.menu, guests, all, asha, true));
+            for (BillLine &line : content.lines)
+                if (line.id == ordered.id)
+                    std::tie(line.id, line.kotNo) = std::tie(all.lines[0].id, all.lines[0].kotNo);
+            (void)waitFor(counter.billing->billTable(counter.restaurant, counter.menu, counter.seen("T1").value(), content, asha, false, counter.bill(ofTable.id)));
+            EXPECT_EQ(noted().join("; ").replace(ofTable.number, "BILL").toStdString(), hasKot ? one.ofKitchen : one.noted) << one.name << hasKot;
+            pass(2000);
+        }
 }
 
 TEST_F(AuditLog, DishesThatWereCookedAndAreOnNoBill)
@@ -131,9 +178,65 @@ TEST_F(AuditLog, ADayThatBeganWithLessThanWasLeft)
     EXPECT_EQ(close(20270116, 82'000), "Day closed 16/01/2027 · 0 bills · ₹0 · Cash matched · Opened with ₹200 less than was left");
 }
 
+namespace {
+
+struct Night {
+    const char *name;
+    void (*happens)(BillingTill &till);      // after ₹1000 were counted in the evening
+    qint64 opening;                          // as typed the next day
+    const char *noted = "";
+};
+
+}
+
+TEST_F(AuditLog, WhatANightTakesFromTheDrawer)
+{
+    const auto sell = [](BillingTill &till) { (void)till.save(paid({coffee()})); };
+    const auto takeHome = [](BillingTill &till) { waitFor(till.data->change(cafeId, recordMoney, "cash", -60'000, "Taken home")); };
+    const auto countAgain = [](BillingTill &till) {
+        const DayClose drawer{.sales = {}, .opening = 0, .expected = 70'000, .counted = 70'000, .at = till.device.now};
+        waitFor(till.orders->change(cafeId, closeDay, int(till.desk().today), drawer.toJson()));
+    };
+    const auto sellAndLeaveOpen = [](BillingTill &till) {
+        till.device.now += 24 * 3'600'000;
+        (void)till.save(paid({coffee()}));
+    };
+    const auto sleep = [](BillingTill &) {};
+    const Night nights[] = {
+        {"all is there", sleep, 100'000},
+        {"less is there", sleep, 70'000, " · Opened with ₹300 less than was left"},
+        {"nothing is typed", sleep, 0, " · Opened with ₹1000 less than was left"},
+        {"more is there", sleep, 100'100, " · Opened with ₹1 more than was left"},
+        {"sold after the close", sell, 102'000},
+        {"sold after the close, and taken", sell, 100'000, " · Opened with ₹20 less than was left"},
+        {"taken home", takeHome, 40'000},
+        {"taken home, and more", takeHome, 30'000, " · Opened with ₹100 less than was left"},
+        {"counted twice", countAgain, 70'000},
+        {"a day that nobody closed", sellAndLeaveOpen, 102'000},
+        {"a day that nobody closed, and taken", sellAndLeaveOpen, 100'000, " · Opened with ₹20 less than was left"},
+    };
+    const auto close = [this](qint64 opening) {
+        const DayClose drawer{.sales = {}, .opening = opening, .expected = 100'000, .counted = 100'000, .at = counter.device.now};
+        waitFor(counter.orders->change(cafeId, closeDay, int(counter.desk().today), drawer.toJson()));
+        return noted().join("; ").section("Cash matched", 1).toStdString();
+    };
+    for (const Night &night : nights) {
+        close(0);
+        pass(60'000);
+        night.happens(counter);
+        const qint64 passed = counter.device.now - tablet.device.now;
+        now += passed;
+        tablet.device.now += passed;
+        noted();
+        pass(24 * 3'600'000);
+        EXPECT_EQ(close(night.opening), night.noted) << night.name;
+        pass(24 * 3'600'000);
+    }
+}
+
 TEST_F(AuditLog, WhoStartedADayIsKnownOnAllDevices)
 {
-    waitFor(counter.orders->change(cafeId, startDay, 20270115, 100'000, QString()));
+    waitFor(counter.orders->change(cafeId, startDay, 20270115, 100'000, QString(), asha));
     expectAgreement();
     const auto opens = dayOpensProvider(tablet.device.providers, cafeId);
     ASSERT_TRUE(spinUntil([&] { return opens->isReady(); }));

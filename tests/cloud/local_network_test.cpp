@@ -1,7 +1,9 @@
 // Devices that hear each other, of which only some have the internet. One goes on with what another did, or sends it for them, and in the
 // end the account and all devices have the same, once.
+#include "cloud/store/audit.h"
 #include "cloud/two_tills.h"
 #include "features/data/menu_commands.h"
+#include "features/day/shifts.h"
 #include "features/inventory/stock_commands.h"
 #include "features/lan/shared_changes.h"
 #include "features/loyalty/bill_points.h"
@@ -11,6 +13,7 @@
 #include "features/orders/day_closes.h"
 #include "features/orders/peer_changes.h"
 #include "features/purchases/purchase_commands.h"
+#include "features/security/audit_log.h"
 
 namespace {
 
@@ -236,6 +239,57 @@ TEST_F(Neighbours, NobodyLendsTheirRightsToAnotherDevice)
     expectAllAgree();
     EXPECT_EQ(known(first), "v1500");
     EXPECT_EQ(known(again), "p6000");
+}
+
+// The owner is signed in at the host, and each phone is somebody else's. One of them never comes back.
+TEST_F(Neighbours, WhoeverSoldItIsNamedThoughTheHostSendsIt)
+{
+    const auto hire = [&](const char *role) {
+        const QString id = addStaff(cafeId, role);
+        return std::make_unique<BillingTill>(server.url(), signIn(id), Actor{id, role});
+    };
+    const auto vikram = hire("cashier"), om = hire("captain");
+    const Bill printed = counter.save({.lines = {tea(2), coffee()}, .type = OrderType::Takeaway}, {.payLater = true});
+    goOnline(counter);
+    for (BillingTill *phone : {vikram.get(), om.get()}) {
+        phone->device.now = counter.device.now.load();
+        ASSERT_TRUE(phone->trySync());
+        phone->device.run([](Tx &tx) { setValue(tx, "lan.key." + cafeId, "secret"); });
+        phone->wire.set(Wire::Cut);
+    }
+    counter.wire.set(Wire::Cut);
+    const BillAdjust discount{.percent = true, .value = 10, .name = "Regular"};
+    BillContent cheaper{.lines = {tea(2)}, .adjusts = {discount}};
+    cheaper.payments = {{"cash", computeTotals(cheaper.lines, cheaper.adjusts).total}};
+    const Bill sold = vikram->save(cheaper), other = om->save(paid({coffee()}));
+    vikram->sendKot("T1", {tea(1)});
+    om->sendKot("T2", {tea(1)});
+    waitFor(vikram->orders->change(cafeId, startDay, 20270115, qint64(100'000), QString(), vikram->actor));
+    (void)om->save({.lines = {tea(2), coffee(1, "L3")}}, {.payLater = true, .reuse = printed});      // as dear, but not the same coffee: he sends that himself
+    for (BillingTill *phone : {vikram.get(), om.get()})
+        tell(*phone, counter);
+    pass(60 * minute);
+    goOnline(counter);
+    om->device.now = counter.device.now.load();
+    om->wire.set(Wire::Whole);
+    ASSERT_TRUE(om->trySync() && om->trySync());
+
+    const auto billedBy = [&](const Bill &bill) { return inAccount([&](Tx &tx) { return storedBill(tx, cafeId, bill.id).value().billedBy; }); };
+    EXPECT_EQ(billedBy(sold), vikram->actor);
+    EXPECT_EQ(billedBy(other), om->actor);
+    ASSERT_TRUE(counter.trySync());
+    for (const auto &[table, person] : {std::pair("T1", vikram->actor), {"T2", om->actor}}) {
+        const RunOrder order = counter.seen(table).value().order;
+        EXPECT_EQ(std::pair(order.by, order.kots.front().by), std::pair(person, person)) << table;
+    }
+    EXPECT_EQ(parseJsonObject(inAccount([](Tx &tx) { return docsOfKind(tx, cafeId, "dop").front().data; })).at("by").at(1), "cashier");
+    QStringList log;
+    const JsonObject page = inAccount([](Tx &tx) { return cloud::auditPage(tx, cafeId, 0, 100); });
+    for (const Json &row : elementsOf(page.if_contains("rows"))) {
+        const AuditRow act = AuditRow::fromJson(row.as_object()).value();
+        log << (QStringList{act.name, act.title(), act.ref} + auditDetails(act, "₹")).join(" · ");
+    }
+    EXPECT_EQ(log.join("\n").toStdString(), "captain · Table items cancelled · INV-001 · 1 × Coffee\nAsha · Discount given · " + sold.number.toStdString() + " · 10% Regular · By cashier, whose device was offline");
 }
 
 TEST_F(Neighbours, AStockItemThatTheAccountRefusesGoesFromAllDevices)

@@ -122,6 +122,15 @@ TEST_F(Updates, UnsentChangesWaitForANetworkFirstUnlessItIsRequired)
     EXPECT_TRUE(state().quit);
 }
 
+TEST_F(Updates, SalesThatWaitForAColleagueKeepNobodyFromIt)
+{
+    release();
+    till->run([](Tx &tx) { addToOutbox(tx, {.id = "1", .restaurantId = "left", .kind = "order", .docId = {}, .op = {}, .data = "{}"}); });
+    waitFor(update->check());
+    waitFor(update->install());
+    EXPECT_TRUE(state().quit);
+}
+
 TEST_F(Updates, WhatIsRequiredHoldsWithoutANetwork)
 {
     require(ownBuild);

@@ -105,6 +105,87 @@ TEST_F(Counter, TheNextGuestNeedNotWaitForTheLastOne)
     cashier.sees("Payment");
 }
 
+// Whoever begins a bill has the next guest before them, wherever they looked last. What is open at the counter is for somebody else.
+TEST_F(Counter, ANewBillIsForTheNextGuestFromEveryPage)
+{
+    using Step = std::function<void()>;
+    const Step home = [this] { cashier.click("Home"); }, orders = [this] { cashier.click("Orders"); };
+    const Step table = [this] {
+        cashier.click("Tables");
+        cashier.click("Table T1");
+    };
+    const Step sameTable = [this] {
+        cashier.click("Tables");
+        cashier.sees("New KOT · T1");
+    };
+    const Step key = [this] { cashier.press("Ctrl+N"); }, pane = [this] { cashier.click("New bill"); };
+    const Step headButton = [this] {                     // that of the page: the other one stands in the pane
+        QList<QQuickItem *> items{demo.till().window().contentItem()};
+        for (qsizetype i = 0; i < items.size(); ++i) {
+            items += items[i]->childItems();
+            if (items[i]->isVisible() && items[i]->property("text") == "New bill" && items[i]->mapToScene({}).x() > 800)
+                return QTest::mouseClick(&demo.till().window(), Qt::LeftButton, {}, items[i]->mapToScene({items[i]->width() / 2, items[i]->height() / 2}).toPoint());
+        }
+    };
+    const std::pair<Step, Step> ways[] = {{home, headButton}, {home, key}, {orders, pane}, {orders, key}, {table, pane}, {sameTable, key}};
+    int printed = 0;
+    for (const auto &[goAway, begin] : ways) {
+        cashier.click("Gobi 65, ₹210");
+        cashier.press("F8");
+        cashier.click("Save without printing");
+        cashier.sees("Reprint bill");
+        goAway();
+        begin();
+        cashier.sees(QStringLiteral("SR-00%1 is waiting for payment. Take it from Orders.").arg(++printed));
+        cashier.sees("Click dishes to add them to the bill");
+    }
+    cashier.click("Onion Pakoda, ₹140");     // a cart isn't lost
+    home();
+    key();
+    cashier.sees("Leave this bill?");
+    cashier.press("Escape");
+    cashier.press("Return");
+    cashier.sees("Payment");
+    cashier.sees("₹147");                    // nobody else's dishes
+    cashier.press("Escape");
+    key();
+    cashier.click("Save for later");
+    cashier.click("Save as guest");
+    cashier.sees("Click dishes to add them to the bill");
+
+    cashier.click("Gobi 65, ₹210");          // a saved cart that is taken up lies over the open bill
+    cashier.press("F8");
+    cashier.click("Save without printing");
+    cashier.sees("Reprint bill");
+    cashier.click("Saved carts");
+    cashier.click("Onion Pakoda");
+    cashier.sees("Items · 1");
+    home();
+    key();
+    cashier.sees("SR-007 is waiting for payment. Take it from Orders.");
+    cashier.sees("Click dishes to add them to the bill");
+}
+
+TEST_F(Counter, ABillThatWasPaidInOrdersMakesWay)
+{
+    cashier.click("Gobi 65, ₹210");
+    cashier.press("F8");
+    cashier.click("Save without printing");
+    cashier.sees("Reprint bill");
+    cashier.click("Home");
+    cashier.click("Counter");
+    cashier.sees("Reprint bill");
+    cashier.click("Orders");
+    cashier.click("Payment pending, 1");
+    cashier.click("Take payment · ₹221");
+    cashier.sees("Payment");
+    cashier.type("221");
+    cashier.press("Return");
+    cashier.sees("SR-001 settled");
+    cashier.click("Counter");
+    cashier.sees("Click dishes to add them to the bill");
+}
+
 TEST_F(Counter, ASavedBillIsOfferedToItsCustomer)
 {
     waitFor(demo.till().providers.get<SettingsRepository>()->change(demo.demo.restaurantId, {{"bl.wa", 1}, {"bl.cc", 0}}));
@@ -202,6 +283,23 @@ TEST_F(Counter, AScannerAddsTenDishesASecond)
     cashier.sees("Click dishes to add them to the bill");
     EXPECT_EQ(soldBills(), "1 Masala Chai, 1 Filter Coffee, 1 Sweet Lassi, 1 Mango Lassi, 1 Buttermilk, 1 Sol Kadhi, 1 Rasmalai, 1 Shrikhand, "
                            "1 Gulab Jamun, 1 Plain Dosa: ₹945 in cash, ₹2000 received");
+}
+
+TEST_F(Counter, ADishIsOnTheBillThoughItWasNotTypedIntoTheSearch)
+{
+    cashier.click("Gobi 65, ₹210");
+    cashier.type("butter na");
+    cashier.sees("1 dish");
+    cashier.type("an");
+    cashier.press("Return");             // must not save the bill without it
+    cashier.sees("Total · 2 items");
+    cashier.press("Escape");
+    cashier.click("One more");
+    cashier.click("Counter");            // the keys are the page's again
+    cashier.type("masala papad");
+    cashier.press("Return");             // before the search has it
+    cashier.sees("Total · 3 items");
+    EXPECT_EQ(soldBills(), "");
 }
 
 TEST_F(Counter, NeitherAScannerNorASecondClickChangesWhatIsPaid)

@@ -109,6 +109,31 @@ TEST(Lock, ACashierAtTheOwnersUnlockedPhoneGetsPastNoGuard)
     cashier.until([&] { return lock->policy().lockAfter == LockAfter::Now; }, "it locks at once");
 }
 
+TEST(Lock, WhoForgotTheirPinIsToldHowTheyComeBack)
+{
+    const QString askFirst = "To come back you will need a new join code from the owner. Ask for it first.";
+    for (const bool isTouch : {false, true})
+        for (const bool isOwner : {false, true}) {
+            DemoTill demo;
+            demo.signIn(isOwner ? demo.demo.ownerId : demo.demo.cashierId);
+            isTouch ? demo.till().openTouch({390, 844}) : demo.till().open();
+            Person person(demo.till(), "lock-forgotten");
+            person.sees("New bill");
+            setPin(demo, "2580");
+            leaveAndComeBack(demo);
+            if (!isTouch) {
+                person.sees("Locked");
+                for (int miss = 0; miss < 3; ++miss) {
+                    person.type("1357");
+                    person.sees("PIN, 0 digits entered");
+                }
+            }
+            isTouch ? person.tap("Forgot PIN?") : person.click("Forgot it? Sign out");
+            person.sees(!isOwner ? askFirst : "Sign out, then sign in again with your phone or email. After that you can set a new PIN in "
+                                                  + QString(isTouch ? "More → My PIN." : "Settings → My PIN and lock."));
+        }
+}
+
 TEST(Lock, ACashierCancelsWithTheManagersPin)
 {
     DemoTill demo;

@@ -47,6 +47,10 @@ TEST(MenuImport, PastedRowsBecomeDishes)
     owner.sees("Which column is which? Write the headings Name and Price above them.");
     owner.click("Show an example");
     owner.sees("4 dishes ready");
+    owner.click("Undo");                     // theirs is there again
+    owner.sees("Which column is which? Write the headings Name and Price above them.");
+    owner.click("Show an example");
+    owner.sees("4 dishes ready");
     owner.sees("Biryani · Chicken Biryani · Half 180 / Full 320 · 5% · Non-veg");
     QGuiApplication::clipboard()->setText("Desserts\tKulfi\tRs. 80/-\nDesserts\tFalooda\t120/200\n");
     owner.click("Paste");
@@ -234,6 +238,12 @@ TEST(MenuImport, ByTouchPastedRowsDoWhatTheyShow)
     owner.tap("Menu");
     owner.tap("Import menu");
     owner.tap("Paste rows");
+    QGuiApplication::clipboard()->setText("Plain dosa 40\nTea 20");
+    owner.tap("Paste");
+    owner.sees("Put a comma or a tab between category, name and price.");
+    owner.tap("Show an example");
+    owner.tap("Undo");
+    owner.sees("Put a comma or a tab between category, name and price.");
     QGuiApplication::clipboard()->setText("Category\tName\tPrice\tTax %\nCurries\tGobi 65\t225\t5\nDairy\tMilk Packet\t30\t0");
     owner.tap("Paste");
     owner.tap("Check 2 rows");

@@ -141,6 +141,22 @@ TEST_F(Crates, AndTheChoicesForTheSharedMenuAreNotLostInSilence)
     rohan.sees("Stock transfers");
 }
 
+TEST_F(Crates, OfNewStockWaitToBeCounted)
+{
+    phone.cloud.store.transaction([](Tx &tx) {
+        const auto items = allRecords<InventoryItem>(tx, "26SPCRTE02");
+        for (const InventoryItem &item : items.all())
+            deleteDoc(tx, "26SPCRTE02", "inv", item.id);
+    });
+    rohan.tap("More");
+    rohan.tap("Outlets");
+    rohan.tap("Shared menu");
+    rohan.tap("Publish");
+    rohan.sees("Publish the menu?");
+    rohan.press("Return");
+    rohan.sees("46 stock items are new at Spice Route Panaji. Count them there (Inventory → Count stock); until then its dishes show as out of stock.");
+}
+
 TEST(CombinedReports, AddNoDirhamsToRupees)
 {
     DemoTill phone;

@@ -2,8 +2,10 @@
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/restaurants.h"
 #include "core/async/async.h"
+#include "core/db/app_database.h"
 #include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"
+#include "features/data/records.h"
 #include "features/delivery/delivery_settings.h"
 #include "features/orders/orders_repository.h"
 #include "features/printing/printer_store.h"
@@ -82,6 +84,32 @@ TEST_F(OwnDelivery, AWebsiteOrderReachesItsRider)
     cashier.seesNo("#1, Delivered");
     cashier.tap("Back");
     cashier.sees("Nothing in the kitchen");
+}
+
+// Somebody calls who is known here, and is elsewhere today.
+TEST_F(OwnDelivery, AWaiterWhoSeesNoCustomersTakesAnOrderByPhone)
+{
+    demo.cloud.store.transaction([&](Tx &tx) { cloud::addStaff(tx, demo.demo.restaurantId, demo.demo.captainId, "captain", QStringList{"bill"}); });
+    demo.signIn(demo.demo.captainId);
+    demo.till().openTouch({390, 844});
+    const auto customers = [&] { return waitFor(demo.till().providers.get<AppDatabase>()->transaction([&](Tx &tx) { return allRecords<Customer>(tx, demo.demo.restaurantId).size(); })); };
+    const auto before = customers();
+    cashier.tap("New bill");
+    cashier.tap("Gobi 65, ₹210");
+    cashier.tap("Cart, 1 item, ₹221");
+    cashier.tap("Delivery");
+    cashier.tap("Own delivery");
+    cashier.sees("New customer");
+    EXPECT_FALSE(cashier.find("Rahul Sharma"));
+    cashier.fill("Name", "Rahul");
+    cashier.fill("Phone", "9000000129");
+    cashier.fill("Address", "Infosys gate 4");
+    cashier.tap("Add customer");
+    cashier.sees("Rahul Sharma…");
+    cashier.tap("Save delivery");
+    cashier.tap("Save anyway");              // it costs by the distance, which nobody knows
+    cashier.sees("Start a bill");
+    EXPECT_EQ(customers(), before) << "no second one at each call";
 }
 
 // The change to give back is read to its end, whoever orders meanwhile.

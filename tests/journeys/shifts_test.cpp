@@ -318,7 +318,7 @@ TEST_F(Shifts, GoOnWhenSomebodyElseSignsIn)
     demo.signIn();
     const int today = businessDay(QDateTime::currentDateTime(), 240);
     const auto orders = demo.till().providers.get<OrdersRepository>();
-    waitFor(orders->change(id, startDay, today, qint64(200000), QString()));
+    waitFor(orders->change(id, startDay, today, qint64(200000), QString(), Actor()));
     waitFor(orders->change(id, startShift, today, neha, qint64(200000)));
     while (waitFor(demo.till().providers.get<AppDatabase>()->transaction(&pendingChangeCount)) > 0)
         waitFor(demo.till().providers.get<SyncController>()->syncNow());

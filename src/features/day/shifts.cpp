@@ -201,10 +201,10 @@ TillState tillState(Tx &tx, const Clock &clock, const Restaurant &restaurant)
     return till;
 }
 
-QString startDay(Tx &tx, const Clock &clock, const QString &restaurantId, int day, qint64 opening, const QString &note)
+QString startDay(Tx &tx, const Clock &clock, const QString &restaurantId, int day, qint64 opening, const QString &note, const Actor &actor)
 {
     const DayOpen open{.id = newId(), .day = day, .openedAt = clock.milliseconds(), .opening = opening, .note = note, .device = installId(tx)};
-    put(tx, clock, restaurantId, dayOpens, open.id, open.toJson());
+    queueOrderChange(tx, clock, restaurantId, {.kind = dayOpens, .op = QStringLiteral("put"), .docId = open.id, .details = {{"data", open.toJson()}, {"lby", actor.toJson()}}});
     return open.id;
 }
 

@@ -64,7 +64,7 @@ struct TillState {
 TillState tillState(Tx &tx, const Clock &clock, const Restaurant &restaurant);
 
 // Each joins the caller's transaction. Run them by OrdersRepository::change.
-QString startDay(Tx &tx, const Clock &clock, const QString &restaurantId, int day, qint64 opening, const QString &note);
+QString startDay(Tx &tx, const Clock &clock, const QString &restaurantId, int day, qint64 opening, const QString &note, const Actor &actor);
 Shift startShift(Tx &tx, const Clock &clock, const QString &restaurantId, int day, const Biller &biller, qint64 opening);
 Shift endShift(Tx &tx, const Clock &clock, const QString &restaurantId, Shift shift);
 Shift nextBiller(Tx &tx, const Clock &clock, const QString &restaurantId, Shift ended, const QString &next);

@@ -3,13 +3,13 @@
 #include "core/db/app_database.h"
 #include "core/db/docs.h"
 #include "features/kitchen/kitchen_tickets.h"
+#include "features/orders/known_bills.h"
 #include "features/orders/many_bills.h"
-#include <limits>
 
 std::shared_ptr<Live<QList<Bill>>> kitchenBillsProvider(Providers &providers, const QString &restaurantId)
 {
-    const auto query = [restaurantId, clock = *providers.get<Clock>()](Tx &tx) {
-        return billsPaidBetween(tx, restaurantId, clock.seconds() - counterTicketLasts, std::numeric_limits<qint64>::max());
+    const auto query = [restaurantId, clock = *providers.get<Clock>(), known = KnownBills()](Tx &tx) mutable {
+        return known.of(docsPaidSince(tx, restaurantId, clock.seconds() - counterTicketLasts));
     };
     return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, "order")}, query);
 }

@@ -2,6 +2,7 @@
 #include "core/db/app_database.h"
 #include "core/db/docs.h"
 #include "core/db/server_clock.h"
+#include "features/orders/known_bills.h"
 #include "features/orders/number_issuing.h"
 #include <algorithm>
 
@@ -23,16 +24,15 @@ std::optional<Bill> storedBill(Tx &tx, const QString &restaurantId, const QStrin
     return row ? Bill::fromStored(billId, parseJsonObject(row->data), row->seq) : std::nullopt;
 }
 
-QList<Bill> billsOfDay(Tx &tx, const QString &restaurantId, qint64 day)
+static QList<Bill> newestFirst(QList<Bill> bills)
 {
-    QList<Bill> bills;
-    JsonReader reader;
-    for (const DocRow &row : docsOfDay(tx, restaurantId, day)) {
-        if (auto bill = Bill::fromStored(row.docId, reader.readObject(row.data), row.seq))
-            bills.append(*std::move(bill));
-    }
     std::ranges::sort(bills, std::greater(), [](const Bill &bill) { return std::pair(bill.createdAt, bill.seriesNo); });
     return bills;
+}
+
+QList<Bill> billsOfDay(Tx &tx, const QString &restaurantId, qint64 day)
+{
+    return newestFirst(KnownBills().of(docsOfDay(tx, restaurantId, day)));
 }
 
 std::shared_ptr<Live<std::optional<Bill>>> billProvider(Providers &providers, const QString &restaurantId, const QString &billId)
@@ -43,7 +43,7 @@ std::shared_ptr<Live<std::optional<Bill>>> billProvider(Providers &providers, co
 
 std::shared_ptr<Live<QList<Bill>>> billsOfDayProvider(Providers &providers, const QString &restaurantId, qint64 day)
 {
-    const auto query = [=](Tx &tx) { return billsOfDay(tx, restaurantId, day); };
+    const auto query = [=, known = KnownBills()](Tx &tx) mutable { return newestFirst(known.of(docsOfDay(tx, restaurantId, day))); };
     return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, kind)}, query);
 }
 

@@ -45,9 +45,19 @@ QList<qint64> totalsOfDays(Tx &tx, const QString &restaurantId, int from, int to
 }
 
 // The same words as in the index: only so does SQLite take it.
+#define PAID_AT "iif(json_valid(data), coalesce(json_extract(data, '$.x'), json_extract(data, '$.c')), 0)"
+
 QList<Bill> billsPaidBetween(Tx &tx, const QString &restaurantId, qint64 from, qint64 to)
 {
-    return billsIn(tx, BILLS "iif(json_valid(data), coalesce(json_extract(data, '$.x'), json_extract(data, '$.c')), 0) BETWEEN ? AND ?", restaurantId, from, to);
+    return billsIn(tx, BILLS PAID_AT " BETWEEN ? AND ?", restaurantId, from, to);
+}
+
+std::vector<DocRow> docsPaidSince(Tx &tx, const QString &restaurantId, qint64 from)
+{
+    std::vector<DocRow> rows;
+    const auto take = [&rows](SQLite::Statement &s) { rows.push_back({.restaurantId = {}, .kind = {}, .docId = textIn(s.getColumn(0)), .seq = s.getColumn(1).getInt64(), .data = std::string(utf8In(s.getColumn(2)))}); };
+    tx.each(BILLS PAID_AT " >= ?", take, restaurantId, from);
+    return rows;
 }
 
 QList<Bill> billsChangedLater(Tx &tx, const QString &restaurantId, int from, int to)

@@ -28,9 +28,10 @@ constexpr qint64 firstPull = 8 * 24 * 3600;                                     
 
 const QString queued = QStringLiteral("order");
 
-JsonObject asSent(const QString &id, JsonObject change)
+JsonObject asSent(const QString &id, JsonObject change, bool isOwn)
 {
-    change.stable_erase("lby");   // the server knows who sends it
+    if (isOwn)
+        change.stable_erase("lby");          // the server knows who sends it, but not for whom
     change["id"] = jsonText(id);
     return change;
 }
@@ -185,7 +186,7 @@ void addReadyChanges(Tx &tx, const Clock &clock, const QString &restaurantId, co
         for (const Waiting *each : ready) {
             if (changes.size() == most)
                 break;
-            JsonObject change = asSent(each->id, each->change);
+            JsonObject change = asSent(each->id, each->change, each->own);
             makeAnew(tx, restaurantId, carts, change);
             changes.push_back(std::move(change));
             if (each->own)

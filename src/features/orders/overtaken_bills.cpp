@@ -73,6 +73,8 @@ private:
     {
         identify(m_tx, m_restaurant, m_clock.now(), bill);
         bill.savedAt = bill.createdAt;
+        bill.edits.clear();                  // what else its lines were part of is told by the other bill
+        bill.takenAt.reset();
         bill.heldCartId.reset();
         bill.webOrderId.reset();
         const QString change = putBill(m_tx, m_clock, m_restaurant.id, bill);

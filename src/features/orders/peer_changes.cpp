@@ -53,18 +53,27 @@ void takeBill(Tx &tx, const QString &restaurantId, const JsonObject &change)
         storeBill(tx, restaurantId, *id, bill, 0);
 }
 
+// The owner reads of these, and who sends them is named.
+bool isNoted(const Bill &before, const Bill &after)
+{
+    const auto isNewDiscount = [&before](const BillAdjust &adjust) { return adjust.source == AdjustSource::Discount && !before.adjusts.contains(adjust); };
+    return after.edits != before.edits || after.total < before.total || !linesBeyond(before.lines, after.lines).isEmpty() || std::ranges::any_of(after.adjusts, isNewDiscount);
+}
+
 // What everybody who bills may do, one device may send for another. For the rest it would lend its own person's rights.
 bool mayBeSentByOthers(Tx &tx, const QString &restaurantId, const JsonObject &change)
 {
-    static const QStringList free{"hold", "kds", "call", "dlv", "bk", "pj", "prs"};
+    static const QStringList free{"hold", "kds", "call", "dlv", "bk", "pj", "prs", "sft"};
     const auto kind = textAt(change, "k"), op = textAt(change, "op");
     if (kind == u"run")
         return op != u"rm" && op != u"cancel";
+    if (kind == u"dop")                      // it tells who did it, if somebody is signed in there
+        return !Actor::fromJson(change.if_contains("lby")).value_or(Actor()).id.isEmpty();
     if (kind != u"order" || op != u"put")
         return free.contains(kind.value_or(QString()));
     const QString id = textAt(change, "doc").value_or(QString());
     const auto before = storedBill(tx, restaurantId, id), after = Bill::fromData(id, groupAt(change, "data"), 0);
-    return before ? after && !before->isSettled() && after->edits == before->edits && after->total >= before->total && linesBeyond(before->lines, after->lines).isEmpty() : after && after->edits.isEmpty();
+    return before ? after && !before->isSettled() && !isNoted(*before, *after) : after && after->edits.isEmpty();
 }
 
 // The server won't take these, nor will their device send them again: they were never there.

@@ -115,6 +115,8 @@ QStringList auditDetails(const AuditRow &row, const QString &symbol)
         details << "Opened with " + formatPaise(std::abs(*more), symbol) + (*more > 0 ? " more" : " less") + " than was left";
     if (const auto reason = textAt(row.details, "rs"))
         details << "Reason: " + *reason;
+    if (const auto doer = textAt(row.details, "of"))
+        details << "By " + *doer + ", whose device was offline";
     if (const QString approver = row.approvedBy(); !approver.isEmpty())
         details << "Approved by " + approver;
     return details;

@@ -124,6 +124,7 @@ public:
     Task<> save();
     Task<> secondary();
     bool isPrinted() const { return is<CounterBill>() && m_stored; }   // this counter bill, which waits for its payment
+    QString printedId() const { return isPrinted() ? m_stored->id : QString(); }
     Task<bool> wasSettledElsewhere();        // and it hasn't changed here since it was printed
 
     // To the kitchen before it is paid.

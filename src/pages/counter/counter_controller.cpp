@@ -1,5 +1,4 @@
 #include "pages/counter/counter_controller.h"
-#include "core/business_day.h"
 #include "core/minutes.h"
 #include "core/widgets/qml_type.h"
 #include "features/desktop/desktop_shell.h"
@@ -58,10 +57,11 @@ void CounterController::open(Restaurant restaurant, BillStart start)
     m_flow = BillFlow::open(providers(), *this, restaurant, std::move(start));
     connect(m_flow.get(), &BillFlow::changed, this, [this] { m_menu.showBill(*m_flow); });
     connect(m_flow.get(), &BillFlow::changed, &m_pause, qOverload<>(&QTimer::start));
+    connect(m_flow.get(), &BillFlow::changed, this, &CounterController::followPrinted);
     m_menu.showBill(*m_flow);
     m_cart.open(providers(), m_flow);
     followSavedCarts(restaurant);
-    followBills(restaurant);
+    followPrinted();
     if (m_flow->is<TableBill>() && !m_tables) {
         m_tables = tablesProvider(providers(), m_restaurantId);
         connect(m_tables.get(), &LiveBase::changed, this, &CounterController::changed);
@@ -96,15 +96,16 @@ void CounterController::followSavedCarts(const Restaurant &restaurant)
         connect(carts.get(), &LiveBase::changed, this, &CounterController::changed);
 }
 
-void CounterController::followBills(const Restaurant &restaurant)
+void CounterController::followPrinted()
 {
-    const auto bills = billsOfDayProvider(providers(), restaurant.id, businessDay(providers().get<Clock>()->now(), restaurant.dayStartMinutes()));
-    if (bills == m_bills)
+    const QString id = m_flow->printedId();
+    if (id == std::exchange(m_printedId, id))
         return;
-    if (m_bills)
-        m_bills->disconnect(this);
-    m_bills = bills;
-    connect(bills.get(), &LiveBase::changed, this, [this] { ::launch("The open bill", giveWay(this)); });
+    if (m_printed)
+        m_printed->disconnect(this);
+    m_printed = id.isEmpty() ? nullptr : billProvider(providers(), m_restaurantId, id);
+    if (m_printed)
+        connect(m_printed.get(), &LiveBase::changed, this, [this] { ::launch("The open bill", giveWay(this)); });
 }
 
 void CounterController::comeBack()

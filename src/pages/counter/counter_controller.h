@@ -80,7 +80,7 @@ private:
     Task<> add(Dish dish);
     CodeMatch match(const QString &code) const;
     void add(const CodeMatch &match);
-    void followBills(const Restaurant &restaurant);
+    void followPrinted();
     static Task<> giveWay(QPointer<CounterController> page);
     static Task<> addWeighed(QPointer<CounterController> page, Dish dish, double qty);
     Task<> resumeSavedCart();
@@ -111,7 +111,8 @@ private:
     std::shared_ptr<Live<TableStates>> m_tables;
     std::shared_ptr<Live<HardwareSettings>> m_hardware;
     std::shared_ptr<Live<Printers>> m_printers;
-    std::shared_ptr<Live<QList<Bill>>> m_bills;      // of today
+    std::shared_ptr<Live<std::optional<Bill>>> m_printed;    // the open bill, as it is stored by now
+    QString m_printedId;
     CounterMenu m_menu;
     CartPane m_cart;
     QTimer m_pause, m_secondTap;

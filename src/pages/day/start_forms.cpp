@@ -107,7 +107,7 @@ Task<> StartDayForm::store(QPointer<StartDayForm> form)
     const qint64 cash = typedCash(form->m_cash, needOpening).value_or(0);
     const auto busy = during(form, &StartDayForm::m_busy);
     const auto orders = form->providers().get<OrdersRepository>();
-    co_await orders->change(form->m_restaurantId, startDay, form->m_day, cash, form->m_note);
+    co_await orders->change(form->m_restaurantId, startDay, form->m_day, cash, form->m_note, form->providers().get<SessionController>()->actor());
     if (!form)
         co_return;
     showToast(form, QStringLiteral("Day started"), ToastKind::Success);

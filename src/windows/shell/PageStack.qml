@@ -13,6 +13,8 @@ T.StackView {
     readonly property var inner: (currentItem as Item)?.pages ?? null
     readonly property Item notices: (currentItem as Item)?.notices ?? inner?.notices ?? null       // the part of the page that they may cover
     readonly property bool canGoBack: depth > 1 || (inner?.canGoBack ?? false)
+    property bool wasLeft: false                 // for another place
+    property bool beginsAnew: false              // as soon as all its pages may be left
     objectName: "toastArea"                      // notices of its pages show at its foot
     clip: true
     popExit: Transition {}                       // without any, Qt keeps the pages that were left
@@ -29,19 +31,30 @@ T.StackView {
         }
         return !(currentItem as Item)?.mayLeave || currentItem.mayLeave()
     }
+    function beginAnew(): void {
+        beginsAnew = true
+        if (mayLeave())
+            leave()
+    }
     function goBack(): void {
+        beginsAnew = false
         if (inner?.canGoBack)
             inner.goBack()
         else if (mayLeave())
             leave()
     }
     function leave(): void {                     // the page on top is done
-        if (depth > 1)
-            pop(T.StackView.Immediate)
-        else
+        const isFirst = depth === 1
+        if (isFirst)
             replace(null, firstPage, firstProperties, T.StackView.Immediate)
+        else
+            pop(T.StackView.Immediate)
         const top = currentItem as Item
         top.forceActiveFocus()
+        if (isFirst)
+            beginsAnew = false
+        else if (beginsAnew)
+            beginAnew()
     }
     function goToFirst(): void {
         pop(null, T.StackView.Immediate)

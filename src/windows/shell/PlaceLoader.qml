@@ -15,7 +15,11 @@ Loader {
     focus: isCurrent
     Binding on width { when: place.isCurrent; value: place.parent.width; restoreMode: Binding.RestoreNone }
     Binding on height { when: place.isCurrent; value: place.parent.height; restoreMode: Binding.RestoreNone }
-    onIsCurrentChanged: show()
+    onIsCurrentChanged: {
+        if (!isCurrent && item)
+            (item as PageStack).wasLeft = true
+        show()
+    }
     onLoaded: show()
     sourceComponent: PageStack {
         focus: true

@@ -22,9 +22,11 @@ FocusScope {
     }
 
     function newBill(): void {
-        controller.go("counter")
-        if (controller.current === "counter" && !stacks.stack.canGoBack)
-            stacks.stack.goBack()                      // the open bill is seen to first, and a new one begins
+        const isThere = controller.current === "counter"
+        if (!isThere)
+            controller.go("counter")
+        if (controller.current === "counter" && (isThere || stacks.stack.wasLeft))
+            stacks.stack.beginAnew()                   // once what is open has been seen to
     }
 
     Binding {

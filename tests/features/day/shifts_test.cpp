@@ -74,9 +74,9 @@ TEST_F(Till, AsksForTheStartOfTheDayBeforeTheShift)
     const auto till = [&] { return tillState(tx, clock, restaurant); };
     EXPECT_EQ(till().block(settings), BillingBlock::StartDay);
     EXPECT_EQ(till().block(DaySettings{.shiftsOn = true}), BillingBlock::None) << "without billers nobody could start one";
-    startDay(tx, clock, "R1", 20260305, 300000, " ");
+    startDay(tx, clock, "R1", 20260305, 300000, " ", {});
     now += 1000;
-    startDay(tx, clock, "R1", 20260305, 1, "a second till, offline");
+    startDay(tx, clock, "R1", 20260305, 1, "a second till, offline", {});
     EXPECT_EQ(till().opening->opening, 300000);
     EXPECT_EQ(std::tuple(till().block(settings), till().drawer), std::tuple(BillingBlock::StartShift, 300000));
     Shift shift = startShift(tx, clock, "R1", 20260305, om, 300000);
@@ -87,7 +87,7 @@ TEST_F(Till, AsksForTheStartOfTheDayBeforeTheShift)
     EXPECT_EQ(std::tuple(till().block(settings), till().shift), std::tuple(BillingBlock::StartDay, std::optional(shift))) << "it goes on until somebody ends it";
     EXPECT_EQ(shiftsOfDay({shift}, 20260306), QList{shift});
     EXPECT_TRUE(shiftsOfDay({shift}, 20260312).isEmpty()) << "that phone is lost: nobody can end it";
-    startDay(tx, clock, "R1", 20260306, 400, {});
+    startDay(tx, clock, "R1", 20260306, 400, {}, {});
     now += hour;
     shift.expected = 500;
     const Shift ended = endShift(tx, clock, "R1", shift);

@@ -10,6 +10,10 @@ FocusScope {
     focus: true
 
     function find(): void { menu.search() }
+    function findText(text: string): void {
+        menu.search()
+        controller.menu.find(text)
+    }
 
     CategoryRail {
         id: rail

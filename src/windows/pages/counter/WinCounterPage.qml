@@ -11,10 +11,15 @@ BarcodeListener {
     readonly property Item notices: (panes.item as CounterPanes)?.menuPane ?? null      // never over the buttons of the bill
     readonly property PageStack stack: T.StackView.view as PageStack
     enabled: controller.isOpen           // not where the restaurant has just left the account
+    // Who types a dish without going to the search means it all the same: Enter must not save the bill without that dish. A moment
+    // later it is clear that no scanner types.
+    property string typed
+    readonly property Timer pause: Timer { interval: 80; onTriggered: page.search() }
     property CounterController controller: CounterController {
         restaurantId: page.restaurantId
         start: page.start
         onLeft: page.stack.leave()
+        onStayed: page.stack.beginsAnew = false
         onFinished: home => page.finish(home)
         onResumed: (start, instead) => {
             const stack = page.stack
@@ -28,9 +33,20 @@ BarcodeListener {
         controller.leave()               // goes once the bill has been seen to
         return false
     }
+    function search(): void {
+        const text = typed.trim()
+        typed = ""
+        pause.stop()
+        if (text !== "" && activeFocus)          // no dialog has come up meanwhile
+            (panes.item as CounterPanes).findText(text)
+    }
     function save(event: KeyEvent): void {       // text fields keep Enter; a held key saves once
-        if (!event.isAutoRepeat && !(event.modifiers & ~Qt.KeypadModifier))
+        if (pause.running) {
+            search()
+            controller.submitSearch()
+        } else if (!event.isAutoRepeat && !(event.modifiers & ~Qt.KeypadModifier)) {
             controller.saveByEnter()
+        }
     }
     function find(): void { (panes.item as CounterPanes).find() }
     function finish(home: bool): void {
@@ -49,8 +65,18 @@ BarcodeListener {
             controller.comeBack()
         }
     }
-    onScanned: code => controller.scanned(code)
+    onScanned: code => {
+        typed = ""
+        pause.stop()
+        controller.scanned(code)
+    }
     Keys.priority: Keys.AfterItem
+    Keys.onPressed: event => {
+        if (event.text >= " " && event.text !== "\x7f") {
+            typed += event.text
+            pause.restart()
+        }
+    }
     Keys.onReturnPressed: event => save(event)
     Keys.onEnterPressed: event => save(event)
     Keys.onEscapePressed: controller.menu.find("")
