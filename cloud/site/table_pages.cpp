@@ -114,17 +114,17 @@ Party partyAt(const Call &call, const Site &site)
     const DiningTable scanned = scannedTable(call, site);
     const auto atTable = guestsAt(call, site, scanned);
     const qint64 order = call.request.query.queryItemValue(QStringLiteral("o")).toLongLong();
-    const auto areThese = [order](const std::optional<RunOrder> &guests) {
-        return guests && (guests->no == order || std::ranges::count(guests->kots, order, &Kot::at) > 0);     // the latter: their table was merged into another
-    };
-    if (order == 0 || areThese(atTable))
+    const auto areThese = [order](const RunOrder &guests, bool haveJoined) { return haveJoined ? std::ranges::count(guests.kots, order, &Kot::at) > 0 : guests.no == order; };
+    if (order == 0 || (atTable && (areThese(*atTable, false) || areThese(*atTable, true))))
         return {scanned, atTable};
-    for (const DiningTable &table : floorOf(call, site).tables)
-        if (const auto guests = guestsAt(call, site, table); areThese(guests))
-            return {table, guests};
-    for (const RunOrder &guests : guestsWhoLeft(call.tx, site.restaurant.id))
-        if (areThese(guests))
-            return {scanned, guests, true, atTable.has_value()};
+    for (const bool haveJoined : {false, true}) {    // their table was merged with one of others, who else may only have ordered in the same second
+        for (const DiningTable &table : floorOf(call, site).tables)
+            if (const auto guests = guestsAt(call, site, table); guests && areThese(*guests, haveJoined))
+                return {table, guests};
+        for (const RunOrder &guests : guestsWhoLeft(call.tx, site.restaurant.id))
+            if (areThese(guests, haveJoined))
+                return {scanned, guests, true, atTable.has_value()};
+    }
     if (atTable)
         sorry(othersSit);
     return {scanned};

@@ -39,6 +39,13 @@ std::optional<JsonObject> paymentWith(Tx &tx, const QString &restaurantId, const
     return firstRow(tx, "SELECT data FROM online_pays WHERE restaurant_id = ? AND id = ?", readData, restaurantId, id);
 }
 
+// They may have moved since it was printed.
+SeatedBills placesNow(Tx &tx, const QString &restaurantId)
+{
+    const Board floor = storedBoard(tx, restaurantId, QStringLiteral("floor"));
+    return placesOfBills(tablesIn(storedBoard(tx, restaurantId, QStringLiteral("run")), tx, restaurantId), Floor::fromJson(groupAt(floor, "floor")));
+}
+
 // Guests who had their bill at the table have paid it, and leave. What they ordered since stays there, and what was saved for later: nobody
 // was asked whether they still want it.
 void freeTable(Tx &tx, const Clock &clock, const Colleague &sender, const Bill &bill)
@@ -146,6 +153,9 @@ void applyOnlinePay(Tx &tx, const Clock &clock, const Restaurant &restaurant, co
     data["s"] = jsonText(billStatusCode(BillStatus::Paid));
     data["x"] = clock.seconds();
     data["p"] = jsonList(Payments{taken});
+    const Bill seated = atItsTable(*bill, placesNow(tx, restaurant.id));
+    putText(data, "tb", seated.tableLabel);
+    putText(data, "tid", seated.tableId);
     data.stable_erase("tp");                 // guests pay what the bill comes to, and no tip that was noted on it
     data["ol"] = jsonList(bill->onlinePayments + QList{OnlinePayment{.id = paymentId, .amount = amount, .provider = provider, .account = account}});
     changeBill(tx, restaurant.id, billId, data);

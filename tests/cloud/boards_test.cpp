@@ -2,6 +2,7 @@
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/restaurants.h"
 #include "cloud/two_tills.h"
+#include "features/day/day_close.h"
 #include "features/delivery/deliveries.h"
 #include "features/delivery/delivery_distance.h"
 #include "features/delivery/web_orders.h"
@@ -122,6 +123,22 @@ TEST_F(Boards, ADeliveryIsPaidOnTheWay)
     EXPECT_EQ(counter.bill(bill.id)->status, BillStatus::Paid);
     EXPECT_EQ(counter.bill(bill.id)->payments, (Payments{{"upi", 2000}, {"cash", 4000}}));
     EXPECT_EQ(Delivery::fromJson(bill.id, document(counter, "dlv", bill.id))->status, DeliveryStatus::Delivered);
+}
+
+// Another till closes the day, too, and hasn't heard of it.
+TEST_F(Boards, ACountedDrawerStaysWhoeverClosesTheDayWithoutCounting)
+{
+    const auto close = [](BillingTill &till, std::optional<qint64> counted) {
+        const DayClose day{.sales = {.bills = counted ? 1 : 2}, .opening = 1000, .expected = 5000, .counted = counted};
+        waitFor(till.orders->change(cafeId, saveDayClose, 20270115, day, std::optional<qint64>()));
+    };
+    close(counter, 4800);
+    pass(1000);
+    close(tablet, {});
+    expectAgreement();
+    const JsonObject day = document(tablet, "day", "20270115");
+    EXPECT_EQ(day.at("n"), 2);
+    EXPECT_EQ(wholeAt(groupAt(day, "cash"), "cnt"), 4800);
 }
 
 TEST_F(Boards, EverybodySeesWhatOneOfThemDid)

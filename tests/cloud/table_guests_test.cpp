@@ -147,3 +147,26 @@ TEST_F(TableGuests, GetWhatTheyOrderedWhereTheySitByThen)
     const QString slip = printedSlip(kitchen.jobs()[0], 80).text;
     EXPECT_TRUE(slip.contains("Table T2")) << qPrintable(slip);
 }
+
+TEST_F(TableGuests, WhoPayTheirBillAfterTheyHaveMovedOweNothingForOthers)
+{
+    seat();
+    happens("print");
+    const QString bill = printed().id;
+    happens("move");
+    happens("next");
+    happens("link");
+    EXPECT_EQ(told(visit("GET", billLink)).toStdString(), "Bill INV-001 1 × Coffee ₹20 Subtotal ₹20 Total ₹20 This bill is paid. Thank you!");
+    EXPECT_EQ(counter.bill(bill)->tableLabel, "T2");
+}
+
+TEST_F(TableGuests, ReadNothingOfWhoOrderedInTheSecondInWhichTheyCame)
+{
+    counter.sendKot("T2", {tea()});
+    pass(60'000);
+    counter.sendKot("T2", {tea()});
+    seat();
+    link = linkIn(visit("GET", "/t/keyT1"));
+    happens("cash");
+    EXPECT_EQ(told(visit("GET", link)).toStdString(), "Table T1 Our staff will open your table, then you can order here.");
+}

@@ -300,3 +300,32 @@ TEST_F(WrongClock, AComputerWithAnotherCountrysZoneSellsAtTheHourThatItShows)
         pass(17 * 60 * minute);
     }
 }
+
+// The network puts the clock right, and the zone stays: a morning without the internet begins at its hour all the same.
+TEST_F(WrongClock, AComputerWhoseClockWasPutRightGoesByItThoughItsZoneIsAnother)
+{
+    const auto setZone = [](const char *zone) {
+        qputenv("TZ", zone);
+        tzset();
+    };
+    const auto backHome = qScopeGuard([&] { setZone("Asia/Kolkata"); });
+    for (const auto &[zone, ahead] : {std::pair("America/Los_Angeles", 810), {"Asia/Shanghai", -150}}) {
+        SCOPED_TRACE(zone);
+        const QTemporaryDir folder;
+        const QString file = folder.filePath("till.sqlite");
+        setZone(zone);
+        {
+            BillingTill till(server.url(), signIn(owner), asha, file);
+            till.device.now = now;
+            till.device.wrong = ahead * minute;
+            waitFor(till.device.get<AccountRepository>()->fetch());
+            till.device.wrong = 0;
+            ASSERT_TRUE(till.trySync());
+        }
+        pass(2 * day);
+        setZone(zone);
+        BillingTill till(server.url(), signIn(owner), asha, file);
+        startComputer(till, 0);
+        EXPECT_EQ(timeAt(till.device), now);
+    }
+}

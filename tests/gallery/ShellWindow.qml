@@ -51,6 +51,7 @@ T.ApplicationWindow {
             id: pages
             anchors.fill: parent
             initialItem: WinShell { id: shell }
+            Component.onCompleted: Navigation.host = pages
         }
     }
 }

@@ -9,6 +9,8 @@
 #include "core/async/async.h"
 #include "core/db/app_database.h"
 #include "core/db/outbox.h"
+#include "core/db/restaurants.h"
+#include "features/account/stranded_sales.h"
 #include "features/auth/sign_in_flow.h"
 #include "features/auth/sync_controller.h"
 #include "features/home/home_runtime.h"
@@ -118,12 +120,16 @@ static void findUpdate(DemoTill &demo, bool isRequired)
     waitFor(demo.till().providers.get<WindowsUpdateController>()->check());
 }
 
-// What somebody has sold who can't send it any more.
-static void leaveSales(DemoTill &demo)
+// Sold in a restaurant where nobody works any more who signs in here.
+static void leaveSales(Tx &tx)
 {
-    const OutboxRow sale{.id = "sale", .restaurantId = demo.demo.restaurantId, .kind = "order", .docId = "order", .op = "put", .data = "{}", .createdAt = 1};
-    waitFor(demo.till().providers.get<AppDatabase>()->transaction([sale](Tx &tx) { addToOutbox(tx, sale); }));
-    demo.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
+    const std::vector<RestaurantRow> known = allRestaurants(tx);
+    std::vector<RestaurantRow> before = known;
+    before.push_back({.id = "left", .name = "Spice Route", .country = "IN", .role = "cashier", .settings = "{}"});
+    replaceRestaurants(tx, before);
+    addToOutbox(tx, {.id = "sale", .restaurantId = "left", .kind = "order", .docId = "order", .op = "put", .data = "{}", .createdAt = 1});
+    rememberLeaving(tx, {known.front().id});
+    replaceRestaurants(tx, known);
 }
 
 static QDateTime evening()
@@ -155,7 +161,7 @@ static void draw(const QString &shot, const QString &folder)
     Till &till = demo.till();
     till.singleton("Tillora.Kit", "Motion").setProperty("reduced", true);
     if (when.startsWith("// With sales that wait"))
-        leaveSales(demo);
+        waitFor(demo.till().providers.get<AppDatabase>()->transaction(&leaveSales));
     if (when.startsWith("// Before an update") || when.startsWith("// Too old"))
         findUpdate(demo, when.startsWith("// Too old") && !shot.startsWith("Touch"));
     if (when.startsWith("// Too old") && shot.startsWith("Touch"))

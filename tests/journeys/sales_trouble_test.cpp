@@ -74,12 +74,12 @@ TEST_F(Sales, WithoutNetworkAndPrinter)
     cashier.type("coffee");              // the next guest waits
     cashier.press("Return");
     cashier.sees("Items · 1");
-    cashier.sees("3 to sync");
+    cashier.click("3 to sync");
+    cashier.sees("Offline");
 
     demo.cloud.services.faults.clear();
     paper.switchOn();
-    cashier.click("3 to sync");
-    cashier.sees("Synced");
+    cashier.sees("Synced");              // by itself
     reprint(bills().first());
     expectSold({"SR-001: 1 Masala Chai = 42; cash 42 of 50"});
 }

@@ -253,6 +253,7 @@ TEST_F(SignInPages, SomebodyElseIsAskedBeforeUnsentChangesAreLost)
     const QString code = invite();
     typeCode(code, emptyJoinBoxes);
     person->sees("Sign in and lose changes?");
+    person->sees("1 change on this device has not synced yet and will be lost. To keep them, let somebody sign in first who works at the restaurant used here before.");
     person->click("Stay");
     person->seesNo("Joining…");
     person->click("Back");

@@ -148,7 +148,8 @@ void recallServerTime(Tx &tx, const Clock &clock)
         return clock.heard(heard->server, heard->running);
     if (!heard)
         return;
-    if (ahead != 0 && device - ahead >= heard->server)       // else it has lost its date, or the clock was set right
+    const bool wasWrong = std::abs(offset(tx)) > mostOff;    // when the server was heard last: the network may have put the clock right before
+    if (ahead != 0 && wasWrong && device - ahead >= heard->server)   // else it has lost its date, or the clock was set right since
         return clock.heard(device - ahead, clock.running());
     qint64 guess = std::max(heard->server, clock.device() + offset(tx) - clock.running());
     tx.each("SELECT max(created_at) FROM outbox", [&guess](SQLite::Statement &row) { guess = std::max<qint64>(guess, row.getColumn(0).getInt64()); });

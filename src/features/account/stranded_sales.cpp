@@ -30,8 +30,9 @@ static QString namesOf(Tx &tx, const QStringList &restaurants)
     QStringList names;
     for (const QString &id : restaurants) {
         const std::optional<RestaurantRow> row = restaurantRow(tx, id);
-        names << (row ? row->name : getValue(tx, nameKey(id)).value_or(QStringLiteral("another restaurant")));
+        names << (row ? row->name : getValue(tx, nameKey(id)).value_or(QStringLiteral("the restaurant used here before")));
     }
+    names.removeDuplicates();                // branches may be called alike
     names.sort();
     return names.join(QStringLiteral(" and "));
 }

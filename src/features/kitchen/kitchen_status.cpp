@@ -86,6 +86,7 @@ JsonObject stillToCook(const RunOrder &before, const RunOrder *after, const Bill
         return {};
     JsonObject dishes{{"at", bill.createdAt * 1000}, {"o", before.no}, {"by", before.by.toJson()}, {"k", std::move(kots)}, {"ks", std::move(stages)}};
     putText(dishes, "nt", before.note);
+    putText(dishes, "tb", bill.tableLabel);
     return dishes;
 }
 

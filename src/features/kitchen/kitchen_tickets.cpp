@@ -76,8 +76,9 @@ void addTable(QList<KitchenTicket> &tickets, const KitchenNow &now, const QStrin
 // What wasn't ready when the guests of a table paid.
 void addPaidTable(QList<KitchenTicket> &tickets, const KitchenNow &now, const Bill &bill)
 {
-    if (const auto order = RunOrder::fromJson(groupAt(now.stages, bill.id.toStdString())))
-        addKots(tickets, now, *order, {.id = "bill/" + bill.id, .label = paidTableLabel(bill), .billId = bill.id});
+    const JsonObject &kept = groupAt(now.stages, bill.id.toStdString());
+    if (const auto order = RunOrder::fromJson(kept))
+        addKots(tickets, now, *order, {.id = "bill/" + bill.id, .label = paidTableLabel(bill, kept), .billId = bill.id});
 }
 
 // Last night's dishes may still be in hand when the new day begins, but not in the morning.
@@ -143,9 +144,9 @@ bool KitchenTicket::isReady() const
     return std::ranges::all_of(lines, [this](const BillLine &line) { return stageOf(line.id) == LineStatus::Ready || stageOf(line.id) == LineStatus::Served; });
 }
 
-QString paidTableLabel(const Bill &bill)
+QString paidTableLabel(const Bill &bill, const JsonObject &kept)
 {
-    return bill.tableLabel.value_or(QString()) + QStringLiteral(" · Paid");
+    return textAt(kept, "tb").value_or(bill.tableLabel.value_or(QString())) + QStringLiteral(" · Paid");
 }
 
 QList<KitchenTicket> kitchenTickets(const KitchenNow &now)

@@ -47,7 +47,7 @@ struct KitchenNow {
     const Deliveries &deliveries = noDeliveries;     // what was ready when their riders left is served
 };
 QList<KitchenTicket> kitchenTickets(const KitchenNow &now);      // the oldest first
-QString paidTableLabel(const Bill &bill);    // "T9 · Paid"
+QString paidTableLabel(const Bill &bill, const JsonObject &kept);    // "T9 · Paid"; `kept`: with the bill, for the kitchen
 // Of a saved cart that was sent to the kitchen, with what that has of it. `stages`: as in KitchenNow.
 KitchenTicket heldTicket(const QString &cartId, OrderType type, qint64 at, const QList<BillLine> &kitchen, const JsonObject &stages);
 QList<KitchenTicket> ticketsAt(const QList<KitchenTicket> &tickets, LineStatus stage);   // what was served last comes first

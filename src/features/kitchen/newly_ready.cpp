@@ -17,7 +17,7 @@ QList<OrderInKitchen> ordersInKitchen(Tx &tx, const Clock &clock, const QString 
         const auto order = membersOf(&document.value()).contains("k") ? RunOrder::fromJson(document.value()) : std::nullopt;
         const auto bill = order ? storedBill(tx, restaurantId, fromJsonText(document.key())) : std::nullopt;
         if (bill && bill->status != BillStatus::Voided)
-            orders << OrderInKitchen{paidTableLabel(*bill), *order};
+            orders << OrderInKitchen{paidTableLabel(*bill, membersOf(&document.value())), *order};
     }
     return orders;
 }

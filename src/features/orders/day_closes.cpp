@@ -12,10 +12,15 @@ QString closeDay(Tx &tx, const Clock &clock, const QString &restaurantId, qint64
     return queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("close"), .docId = QString::number(day), .details = {{"data", std::move(close)}}});
 }
 
+// A till that closes without counting may not have heard that another has counted: the drawer stays as it was told then.
 void applyClose(JsonObject &stored, const JsonObject &change)
 {
-    for (const auto &member : groupAt(change, "data"))
-        stored[member.key()] = member.value();
+    const auto isCounted = [](const JsonObject &close) { return wholeAt(groupAt(close, "cash"), "cnt").has_value(); };
+    const JsonObject &close = groupAt(change, "data");
+    const bool keepsDrawer = isCounted(stored) && !isCounted(close);
+    for (const auto &member : close)
+        if (member.key() != "cash" || !keepsDrawer)
+            stored[member.key()] = member.value();
 }
 
 std::optional<JsonObject> dayCloseNow(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 day)

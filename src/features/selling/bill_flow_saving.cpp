@@ -344,11 +344,9 @@ Task<> BillFlow::saveEdit()
     else
         say(BillToast::Success, "Bill " + bill.number + " updated" + (payment ? refundDue(bill, payment->payments) : QString()) + table.told("The dishes taken off"));
     if (isTold) {
-        const auto read = [clock = m_clock, id = restaurant().id, now](Tx &tx) { return atItsTable(tx, clock, id, now); };
-        const Bill seated = co_await m_database->transaction(read);
         KotSlip head = slipHead(now.token);
-        head.table = seated.tableLabel;
-        print({.slips = updateSlips(head, news, now.lines, now.kotNos, "Bill " + now.number), .tableId = now.isSettled() ? std::nullopt : seated.tableId});
+        head.table = now.tableLabel;
+        print({.slips = updateSlips(head, news, now.lines, now.kotNos, "Bill " + now.number), .tableId = now.isSettled() ? std::nullopt : now.tableId});
     }
     finish();
 }

@@ -222,7 +222,7 @@ static QString endOrder(Tx &tx, const Clock &clock, const QString &restaurantId,
     const QString paid = order.printed && order.printed->isPaid() ? order.printed->billId : order.parts.isEmpty() ? QString() : order.parts.last().billId;
     if (!paid.isEmpty()) {
         Bill bill = storedBill(tx, restaurantId, paid).value_or(Bill());     // what a split bill has stands at the table, too
-        std::tie(bill.id, bill.createdAt) = std::pair(paid, clock.seconds());
+        std::tie(bill.id, bill.createdAt, bill.tableLabel) = std::tuple(paid, clock.seconds(), name);       // they may have paid elsewhere
         leavePaid(tx, clock, restaurantId, tableOf(guests, runningTables(tx, clock, restaurantId)), order.no, ending, bill);
     }
     return changeTable(tx, clock, restaurantId, guests, ending, actor);

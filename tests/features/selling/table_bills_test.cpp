@@ -264,14 +264,17 @@ TEST_F(TableBills, WhoPaysBeforeTheFoodIsCookedGetsIt)
             payPart(table, {lines[1]});
         if (way == InParts)
             payPart(seen(), {lines[0]});
-        else if (way == Closed)
-            closeTable(tx, clock, rid, seen(), om);
+        else if (way == Closed) {            // somewhere else
+            queueTableCommand(tx, clock, rid, "T1", {{"op", "move"}, {"to", "T2"}, {"ro", seen().order.no}}, om);
+            closeTable(tx, clock, rid, {"T2", "Table 2", seen("T2").order}, om);
+            ASSERT_TRUE(isFree("T2"));
+        }
         else if (way == Cancelled)
             cancelTable(tx, clock, rid, seen(), {}, om);
         ASSERT_TRUE(isFree());
         const QList<KitchenTicket> left = inKitchen();
         ASSERT_EQ(left.size(), 1) << way;
-        EXPECT_EQ(left[0].label, "Table 1 · Paid");
+        EXPECT_EQ(left[0].label, way == Closed ? "Table 2 · Paid" : "Table 1 · Paid");
         EXPECT_EQ(left[0].lines.size(), 1) << "the tea is ready";
         EXPECT_EQ(std::pair(left[0].kotNo, left[0].note), std::pair(table.order.kots[1].no, table.order.kots[1].note));
         EXPECT_TRUE(left[0].takeaway);

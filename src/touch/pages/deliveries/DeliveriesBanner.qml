@@ -10,7 +10,7 @@ Notice {
     property DeliveriesNotice news: DeliveriesNotice { restaurantId: banner.restaurantId; tells: banner.tells }
     visible: text !== ""
     iconName: news.alerts ? Icons.notifications : Icons.delivery
-    text: news.text
+    text: Fit.parts(news.text)
     leads: true
     onClicked: Navigation.push("DeliveriesPage", {restaurantId})
     MovesPage {}

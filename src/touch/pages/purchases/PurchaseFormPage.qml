@@ -79,12 +79,13 @@ SettingsForm {
     SettingsCard {
         title: "Bill"
         visible: page.isBill
-        Row {
+        Flow {
             id: facts
+            readonly property real each: width < 480 ? width : (width - spacing) / 2       // their names take one line
             width: parent.width
             spacing: Space.medium
-            FormText { width: (facts.width - 12) / 2; field: "billNo"; label: "Supplier bill number"; optional: true; placeholderText: "FF/1043" }
-            AmountText { width: (facts.width - 12) / 2; field: "amount"; label: "Bill amount"; optional: true; prefix: purchase.symbol; placeholderText: purchase.linesAmount }
+            FormText { width: facts.each; field: "billNo"; label: "Supplier bill number"; optional: true; placeholderText: "FF/1043" }
+            AmountText { width: facts.each; field: "amount"; label: "Bill amount"; optional: true; prefix: purchase.symbol; placeholderText: purchase.linesAmount }
         }
         Caption { width: parent.width; wrapMode: Text.Wrap; text: "Leave empty to use the items total (with tax, if any, type the bill's total)." }
         AmountText { field: "tax"; label: "GST in this bill"; optional: true; prefix: purchase.symbol; help: "For your input tax credit. It is part of the amount above, not added to it." }

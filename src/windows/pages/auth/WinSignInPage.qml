@@ -36,17 +36,6 @@ FocusScope {
                 sourceSize { width: 40; height: 40 }
                 Accessible.name: "Tillora"
             }
-            InfoBar {
-                width: parent.width
-                visible: message !== ""
-                tone: Tint.Warning
-                message: page.controller.whySignedOut
-            }
-            InfoBar {
-                width: parent.width
-                visible: message !== ""
-                message: page.controller.waiting
-            }
             Column {
                 width: parent.width
                 Label {
@@ -63,6 +52,17 @@ FocusScope {
                     text: "One account for every till, phone and kitchen screen."
                     color: WinPalette.textSecondary
                 }
+            }
+            InfoBar {
+                width: parent.width
+                visible: message !== ""
+                tone: Tint.Warning
+                message: page.controller.whySignedOut
+            }
+            InfoBar {
+                width: parent.width
+                visible: message !== ""
+                message: page.controller.waiting
             }
             WinQrSignIn {
                 width: parent.width
