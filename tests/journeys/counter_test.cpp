@@ -298,6 +298,10 @@ TEST_F(Counter, ADishIsOnTheBillThoughItWasNotTypedIntoTheSearch)
     cashier.type("masala papad");
     cashier.press("Return");             // before the search has it
     cashier.sees("Total · 3 items");
+    cashier.click("Save");
+    cashier.click("Cancel");
+    cashier.scan("chilli paneer");       // by hands as fast as a scanner
+    cashier.sees("Total · 4 items");
     EXPECT_EQ(soldBills(), "");
 }
 
