@@ -223,7 +223,7 @@ MenuChanges copyTo(Tx &tx, const Sender &sender, const SharedMenu &how, bool dry
     gone.removeIf([&](const QString &key) { return hasRecord(copying.masterMenu, key) || !hasRecord(copying.ownMenu, key); });
     for (const QString &key : gone) {            // dishes come before categories
         const QString id = key.section('.', 1);
-        const auto staysIn = [&](const Dish &dish) { return dish.categoryId == id && !gone.contains(MenuKeys::dish(dish.id)); };
+        const auto staysIn = [&](const Dish &dish) { return dish.categoryId == id && !gone.contains(MenuKeys::dish(dish.id)) && !copied.contains(MenuKeys::dish(dish.id)); };
         if (key.startsWith("c.") && std::ranges::any_of(copying.own.dishes, staysIn))
             continue;                            // the outlet's own dishes stay where they are
         ++(key.startsWith("c.") ? changes.categories : changes.removed);

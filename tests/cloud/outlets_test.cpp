@@ -175,6 +175,24 @@ TEST_F(Chain, GetsNoDishTwiceAndKeepsItsOwn)
     }
 }
 
+TEST_F(Chain, LosesACategoryWhoseDishesTheMasterHasMoved)
+{
+    const auto put = [this](const Json &category) {
+        server.store.transaction([&](Tx &tx) { applyToMenu(tx, demo.restaurantId, {{MenuKeys::category("MONSOON").toStdString(), category}}); });
+    };
+    const auto serveIn = [this](const QString &category) { change(demo.restaurantId, "DISH01", [&](Dish &dish) { dish.categoryId = category; }); };
+    const QString before = menu(demo.restaurantId).dishes.find("DISH01")->categoryId;
+    put(MenuCategory{.id = "MONSOON", .name = "Monsoon"}.toJson());
+    serveIn("MONSOON");
+    waitFor(outlets->setSharedMenu(SharedMenu{.master = demo.restaurantId, .followers = {goa}}));
+    waitFor(outlets->publishMenu(false));
+    EXPECT_TRUE(menu(goa).categories.contains("MONSOON"));
+    serveIn(before);
+    put(nullptr);
+    waitFor(outlets->publishMenu(false));
+    EXPECT_FALSE(menu(goa).categories.contains("MONSOON")) << "nothing is left in it";
+}
+
 TEST_F(Chain, WhetherAPriceIncludesTaxStaysWithIt)
 {
     VariantGroup sizes{.id = "size", .name = "Size", .options = {{.id = "half", .name = "Half", .price = 10000}}};

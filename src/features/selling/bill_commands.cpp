@@ -270,7 +270,7 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
     const Payments handedOver = nonZero(content.payments), moves = settleWithin(content.payments);
     Bill after = withContent(desk, menu, before, content, before.isSettled());
     const Payments ahead = paidAlready(tx, desk.clock, desk.restaurantId(), before);
-    const bool isPaid = isPaidOn(before, ahead, after.total), isAsked = isPaid && !before.isSettled();
+    const bool isPaid = after.platform || isPaidOn(before, ahead, after.total), isAsked = isPaid && !before.isSettled();     // an app has its guest's money
     const bool isCovered = !isPaid && sumOf(ahead) == after.total && (!ahead.isEmpty() || after.type == OrderType::Delivery);
     if (isCovered)
         content.payments = ahead;            // nothing is left to pay, nor to give back

@@ -45,6 +45,14 @@ Delivery detailsOf(const Cart &cart, const DeliveryDraft &draft, const std::opti
     };
 }
 
+// An app owes nothing for what it didn't bring after all: its guest pays that here.
+Payments stillPaid(Payments paid, const Bill &bill, const Cart &cart)
+{
+    if (bill.platform && !cart.platform)
+        paid.removeIf([&bill](const Payment &payment) { return payment.account == bill.platform->accountId; });
+    return paid;
+}
+
 }
 
 Task<> BillFlow::saveNow()
@@ -102,7 +110,7 @@ Task<std::optional<PaymentResult>> BillFlow::pay(Payments ahead)
 
 qint64 BillFlow::moneyTaken() const
 {
-    const Payments paid = edited() ? edited()->moneyIn() : Payments();
+    const Payments paid = edited() ? stillPaid(edited()->moneyIn(), *edited(), m_cart) : Payments();
     return sumOf(paid) - creditPart(paid);
 }
 
@@ -141,7 +149,7 @@ void BillFlow::askForDifference(PaymentRequest &request, const Payments &ahead) 
     const Bill &bill = *edited();
     const bool tipStays = request.tip && request.tip->account;
     request.action = QStringLiteral("Save changes");
-    request.paid = (tipStays ? bill.payments : bill.moneyIn()) + ahead;
+    request.paid = stillPaid(tipStays ? bill.payments : bill.moneyIn(), bill, m_cart) + ahead;
     if (!request.customer)
         request.paid.removeIf([](const Payment &payment) { return payment.account == creditAccount().id; });   // nobody is there to owe it
     else if (bill.customer && request.customer->id == bill.customer->id) {
@@ -315,7 +323,7 @@ Task<> BillFlow::saveEdit()
     const auto read = [desk = Desk(restaurant(), m_now.actor(), m_clock), bill](Tx &tx) { return paidAlready(tx, desk.clock, desk.restaurantId(), bill); };
     const Payments ahead = co_await m_database->transaction(read);
     std::optional<PaymentResult> payment;
-    if (isPaidOn(bill, ahead, m_totals.total) && !(payment = co_await pay(ahead)))
+    if ((m_cart.platform || isPaidOn(bill, ahead, m_totals.total)) && !(payment = co_await pay(ahead)))
         co_return;
     KitchenChanges news = kitchenNews();
     if (bill.partBill)

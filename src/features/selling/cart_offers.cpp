@@ -24,6 +24,13 @@ bool isForEveryone(const QString &ruleId, const OfferBook &book)
     return offer == book.offers.end() || offer->audience == Audience::Everyone;
 }
 
+// A corrected tax, or a note to the kitchen, makes no other order of it.
+bool isSameOrder(const Cart &quoted, const Cart &cart)
+{
+    const auto isSame = [](const BillLine &one, const BillLine &other) { return one.id == other.id && one.qty == other.qty && one.sameItemAs(other); };
+    return quoted.type == cart.type && std::ranges::equal(quoted.lines, cart.lines, isSame);
+}
+
 }
 
 void CartOffers::keepAsQuoted(Cart quoted)
@@ -38,7 +45,7 @@ Cart CartOffers::follow(Cart cart, const OfferBook &book, const std::optional<Of
         cart.takenOff.clear();               // the next guest's
     RuleIds automatic = autoRuleIds(book), unwanted(cart.takenOff.begin(), cart.takenOff.end());
     QList<BillAdjust> earned = autoAdjusts(book, customer, cart.lines, today, cart.type);
-    if (m_quoted && m_quoted->lines == cart.lines && m_quoted->type == cart.type) {
+    if (m_quoted && isSameOrder(*m_quoted, cart)) {
         RuleIds known = idsOn(*m_quoted);
         for (const BillAdjust &adjust : autoAdjusts(book, {}, cart.lines, today, cart.type))
             known.insert(adjust.id.value_or(QString()));

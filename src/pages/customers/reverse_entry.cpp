@@ -20,6 +20,8 @@ Task<> reverseEntry(QPointer<LedgerHistory> history, Restaurant restaurant, Mone
         beside = co_await whileBusy(history->parent(), QStringLiteral("One moment"), isPayment ? tdsHeldWith(data, restaurant.id, entry, shown) : bonusGivenWith(data, restaurant.id, entry, shown));
     if (!history)
         co_return;
+    if (beside.entry && !history->canReverse(*beside.entry))
+        beside.entry.reset();                // that was reversed a moment ago: the account hasn't heard of it
     if (beside.isUnknown && (!isPayment || tdsOn(restaurant)))
         message += isPayment ? QStringLiteral(" If TDS was held back, that stays: once there is internet, reverse it on the supplier's page.")
                              : QStringLiteral(" If it had a bonus, that stays: once there is internet, reverse it on the customer's page.");

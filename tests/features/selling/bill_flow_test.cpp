@@ -515,6 +515,20 @@ TEST_F(BillFlows, ASoldDeliveryThatWasAnAppsHasNoneOfOurOffers)
     EXPECT_EQ(flow->cart().adjusts, ours.mid(1)) << "it was taken off by hand";
 }
 
+TEST_F(BillFlows, AnUnpaidDeliveryThatWasAnAppsIsPaidToItsAccount)
+{
+    const BillPlatform swiggy{.id = "s", .name = "Swiggy", .accountId = "swiggy"};
+    till->run([](Tx &tx) { saveAccount(tx, {}, "R1", {.id = "swiggy", .kind = AccountKind::Other, .name = "Swiggy"}); });
+    const auto brought = [](const Bill &bill) { return Delivery{.id = bill.id, .total = bill.total, .due = bill.total}; };
+    const Bill bill = waitFor(till->get<BillingService>()->save(cafe, menu, {.lines = {tea(2)}, .type = OrderType::Delivery}, {"U1", "Om"}, {.payLater = true, .delivery = brought}));
+    const auto flow = open({.mode = EditBill{bill}});
+    flow->edit(&Cart::withPlatform, swiggy);
+    waitFor(flow->save());
+    EXPECT_EQ(std::pair(bills()[0].status, bills()[0].payments), std::pair(BillStatus::Paid, Payments{{"swiggy", 3000}}));
+    EXPECT_EQ(till->run([](Tx &tx) { return recordWith<MoneyAccount>(tx, "R1", "swiggy")->balance; }), 3000);
+    EXPECT_EQ(till->run([](Tx &tx) { return deliveriesNow(tx, {}, "R1").all()[0].status; }), DeliveryStatus::Cancelled);
+}
+
 TEST_F(BillFlows, AWeighingLabelDoesNotSayThePriceOfToday)
 {
     const Dish surmai{.id = "surmai", .name = "Surmai", .categoryId = "drinks", .priceAtBilling = true, .unit = "kg"};
@@ -555,9 +569,14 @@ TEST_F(BillFlows, AnAppsPricesGoWithTheApp)
     const auto flow = open({.mode = EditBill{bills()[0]}});
     waitFor(flow->pickType(OrderType::Billing));
     EXPECT_EQ(flow->totals().total, 1500) << "the guest pays at the counter";
+    EXPECT_EQ(flow->moneyTaken(), 0) << "so there is a code to scan";
     waitFor(flow->pickType(OrderType::Delivery));
     flow->edit(&Cart::withPlatform, app);
     EXPECT_EQ(flow->totals().total, 1700);
+    waitFor(flow->pickType(OrderType::Billing));
+    screen.pays = [](const PaymentRequest &request) { return PaymentDraft(request).result(); };
+    waitFor(flow->save());
+    EXPECT_EQ(bills()[0].payments, (Payments{{"cash", 1500}})) << "the app owes nothing for it";
     screen.told();
 
     screen.customer = CustomerChoice{};

@@ -70,6 +70,7 @@ TEST_F(OffersOnACart, KeepWhatTheGuestWasTold)
     cart = {.type = OrderType::Delivery, .lines = {thali}, .adjusts = {{.source = AdjustSource::Offer, .percent = true, .value = 20, .name = "Was", .id = "was"}}};
     offers.keepAsQuoted(cart);
     EXPECT_EQ(after([](Cart &) {}), "was") << "whatever has begun since";
+    EXPECT_EQ(after([](Cart &now) { now.lines[0].taxRate = 18; now.lines[0].note = "No onion"; }), "was") << "its tax was corrected";
     customer = OfferCustomer{.birthday = DayOfYear{.month = 6, .day = 3}};
     EXPECT_EQ(after([](Cart &now) { now.customer = BillCustomer{.id = "c1", .name = "Asha"}; }), "was cake");
     EXPECT_EQ(after([](Cart &now) { takeOff(now, "was"); }), "cake") << "by the cashier";
