@@ -194,8 +194,8 @@ TEST_F(AuditLog, ADrawerThatWasShort)
 // Guests pay after the drawer was counted, and the next morning a bill of the day before is put right: it had been paid in cash.
 TEST_F(AuditLog, ADayThatBeganWithLessThanWasLeft)
 {
-    const auto close = [this](qint64 day, qint64 opening) {
-        const DayClose drawer{.sales = {}, .opening = opening, .expected = 100'000, .counted = 100'000, .at = counter.device.now};
+    const auto close = [this](qint64 day, qint64 opening, std::optional<qint64> counted = 100'000) {
+        const DayClose drawer{.sales = {}, .opening = opening, .expected = 100'000, .counted = counted, .at = counter.device.now};
         waitFor(counter.orders->change(cafeId, closeDay, day, drawer.toJson()));
         return noted().join("; ").toStdString();
     };
@@ -209,6 +209,9 @@ TEST_F(AuditLog, ADayThatBeganWithLessThanWasLeft)
     noted();
     EXPECT_EQ(close(20270116, 102'000), "Day closed 16/01/2027 · 0 bills · ₹0 · Cash matched");
     EXPECT_EQ(close(20270116, 82'000), "Day closed 16/01/2027 · 0 bills · ₹0 · Cash matched · Opened with ₹200 less than was left");
+    pass(24 * 3'600'000);
+    EXPECT_EQ(close(20270117, 100'000, {}), "Day closed 17/01/2027 · 0 bills · ₹0");
+    EXPECT_EQ(close(20270118, 80'000), "Day closed 18/01/2027 · 0 bills · ₹0 · Cash matched · Opened with ₹200 less than was left") << "nobody had counted the night before";
 }
 
 namespace {
