@@ -1,4 +1,5 @@
 // What the owner reads of money that went: nobody has to have asked for a right to make it go.
+#include "cloud/store/approvals.h"
 #include "cloud/store/audit.h"
 #include "cloud/two_tills.h"
 #include "features/billing/scripted_host.h"
@@ -119,6 +120,38 @@ TEST_F(AuditLog, DishesThatWereCookedAndAreOnNoBill)
     waitFor(counter.billing->cancel(counter.restaurant, *printed, {}, asha, "Wrong table"));
     bill("T3", [](QList<BillLine> &lines) { EXPECT_EQ(lines[0].qty, 1); });
     EXPECT_EQ(noted().last(), "Table items cancelled T3 · Items worth ₹30 · 2 × Tea") << "they were taken off a bill that is cancelled";
+}
+
+TEST_F(AuditLog, WhoHasAllowedToTakeDishesOff)
+{
+    server.store.transaction([this](Tx &tx) { cloud::setPin(tx, owner, "1379"); });
+    const auto approval = [this] {
+        return std::optional(server.store.transaction([this](Tx &tx) { return cloud::approve(tx, *counter.device.get<Clock>(), counter.restaurant, "kot", "1379").id; }));
+    };
+    const auto expectApproved = [this](const char *what) {
+        const QStringList log = noted();
+        ASSERT_EQ(log.size(), 1) << log.join("; ").toStdString();
+        EXPECT_TRUE(log[0].startsWith(what + QStringLiteral(" · Approved by "))) << log[0].toStdString();
+    };
+    for (const bool payLater : {true, false}) {
+        counter.sendKot("T1", {tea(3), coffee(2)});
+        const SeenTable guests = counter.seen("T1").value();
+        const BillContent content = paid({guests.order.unbilledLines().first()});
+        waitFor(counter.billing->billTable(counter.restaurant, counter.menu, guests, content, asha, payLater, std::optional<Bill>(), approval()));
+        expectApproved("Table items cancelled T1 · Items worth ₹40 · 2 × Coffee");
+        if (payLater)
+            waitFor(counter.billing->billTable(counter.restaurant, counter.menu, *counter.seen("T1"), content, asha, false, counter.bill(counter.seen("T1")->order.printed->billId)));
+        pass(2000);
+    }
+
+    const auto carts = counter.device.get<HeldCartsStore>();
+    const HeldPlace place = HeldPlace::of(counter.restaurant);
+    HeldCart held = waitFor(carts->send(place, {.cart = {.lines = {tea(3), coffee()}}}));
+    held.cart.lines.removeLast();
+    held = waitFor(carts->send(place, held, std::optional<HeldCart>(), approval()));
+    expectApproved("Table items cancelled Counter · Items worth ₹20 · 1 × Coffee");
+    waitFor(carts->cancel(counter.restaurant, held, nullptr, approval()));
+    expectApproved("Table items cancelled Counter · Items worth ₹45 · 3 × Tea");
 }
 
 TEST_F(AuditLog, AnOrderAtTheCounterThatWasCookedAndNobodyPaid)
