@@ -31,12 +31,14 @@ JsonObject cashMoves(Tx &tx, const QString &restaurantId, qint64 from, qint64 to
 std::optional<qint64> leftInDrawer(Tx &tx, const Restaurant &restaurant, const QString &day)
 {
     const auto read = [](SQLite::Statement &row) { return JsonObject(groupAt(parseJsonObject(utf8In(row.getColumn(0))), "cash")); };
-    const JsonObject last = firstRow(tx, "SELECT data FROM docs WHERE restaurant_id = ? AND kind = 'day' AND doc_id < ? ORDER BY doc_id DESC LIMIT 1", read, restaurant.id, day).value_or(JsonObject());
+    const JsonObject last = firstRow(tx, "SELECT data FROM docs WHERE restaurant_id = ? AND kind = 'day' AND doc_id < ? AND iif(json_valid(data), json_extract(data, '$.cash.cnt'), NULL) IS NOT NULL"
+                                         " ORDER BY doc_id DESC LIMIT 1", read, restaurant.id, day).value_or(JsonObject());
     const auto counted = wholeAt(last, "cnt"), at = wholeAt(last, "at");
     if (!counted || !at)
         return counted;
     const DayWindow since{QDateTime::fromMSecsSinceEpoch(*at + 1), dayWindow(day.toInt(), restaurant.dayStartMinutes()).start};
-    return *counted + cashDay(CashLedger::fromJson(cashMoves(tx, restaurant.id, *at + 1, since.end.toMSecsSinceEpoch())), {}, since).total();
+    const CashDay moved = cashDay(CashLedger::fromJson(cashMoves(tx, restaurant.id, *at + 1, since.end.toMSecsSinceEpoch())), {}, since);
+    return moved.complete ? std::optional(*counted + moved.total()) : std::nullopt;
 }
 
 }

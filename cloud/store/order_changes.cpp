@@ -1,4 +1,5 @@
 #include "cloud/store/order_changes.h"
+#include "cloud/store/approvals.h"
 #include "cloud/store/audit.h"
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/drawer.h"
@@ -128,7 +129,8 @@ void takeBoardChange(Tx &tx, const Colleague &sender, const JsonObject &change)
         addEntry(tx, sender.restaurant.id, entry, {pointsHistory(id)});
     }
     if (kind == u"hold" && change.contains("kh"))
-        note(tx, sender, {.act = "table.items", .ref = "Counter", .at = needWhole(change, "at"), .details = worthOf(BillLine::readableIn(change.if_contains("kh")))});
+        note(tx, sender, {.act = "table.items", .ref = "Counter", .at = needWhole(change, "at"), .details = worthOf(BillLine::readableIn(change.if_contains("kh")))},
+             approverOf(tx, sender, change, "kot", id, false));
     if (kind == u"day" && needText(change, "op") == u"close") {
         const JsonObject &close = groupAt(change, "data"), &cash = groupAt(close, "cash");
         JsonObject details;

@@ -201,9 +201,9 @@ void takeTableChange(Tx &tx, const Colleague &sender, const JsonObject &change)
         keepWhoLeft(tx, restaurantId, order, at / 1000);
     if (op == u"st" && wholeAt(order, "o") != wholeAt(change, "ro"))
         takePaidStages(tx, restaurantId, change);
+    const QString thisOrder = table + '/' + QString::number(wholeAt(order, "o").value_or(0));         // the next guests' is another
     if (after != before && (op == u"rm" || op == u"cancel")) {
         const bool mayAlone = op == u"rm" ? sender.restaurant.canEditKot() : sender.restaurant.canCancel();
-        const QString thisOrder = table + '/' + QString::number(wholeAt(order, "o").value_or(0));     // the next guests' is another
         const auto approver = approverOf(tx, sender, change, op == u"rm" ? "kot" : "cancel", thisOrder, !mayAlone);
         noteTakenOff(tx, sender, change, takenOff(readOrder(tx, restaurantId, order), change), approver);
     }
@@ -211,7 +211,7 @@ void takeTableChange(Tx &tx, const Colleague &sender, const JsonObject &change)
         const QList<BillLine> left = leftOffBills(tx, sender.restaurant, readOrder(tx, restaurantId, order), readOrder(tx, restaurantId, orderOf(after, table)),
                                                   QDateTime::fromMSecsSinceEpoch(at));
         if (!left.isEmpty())
-            noteTakenOff(tx, sender, change, left);
+            noteTakenOff(tx, sender, change, left, approverOf(tx, sender, change, "kot", thisOrder, false));     // it is paid: nothing is refused
     }
     if (op == u"kot")
         kotIsUsed(tx, restaurantId, wholeAt(change, "dy").value_or(0), wholeAt(change, "no").value_or(0));

@@ -1,4 +1,5 @@
 // What the owner reads of money that went: nobody has to have asked for a right to make it go.
+#include "cloud/store/approvals.h"
 #include "cloud/store/audit.h"
 #include "cloud/two_tills.h"
 #include "features/billing/scripted_host.h"
@@ -121,6 +122,38 @@ TEST_F(AuditLog, DishesThatWereCookedAndAreOnNoBill)
     EXPECT_EQ(noted().last(), "Table items cancelled T3 · Items worth ₹30 · 2 × Tea") << "they were taken off a bill that is cancelled";
 }
 
+TEST_F(AuditLog, WhoHasAllowedToTakeDishesOff)
+{
+    server.store.transaction([this](Tx &tx) { cloud::setPin(tx, owner, "1379"); });
+    const auto approval = [this] {
+        return std::optional(server.store.transaction([this](Tx &tx) { return cloud::approve(tx, *counter.device.get<Clock>(), counter.restaurant, "kot", "1379").id; }));
+    };
+    const auto expectApproved = [this](const char *what) {
+        const QStringList log = noted();
+        ASSERT_EQ(log.size(), 1) << log.join("; ").toStdString();
+        EXPECT_TRUE(log[0].startsWith(what + QStringLiteral(" · Approved by "))) << log[0].toStdString();
+    };
+    for (const bool payLater : {true, false}) {
+        counter.sendKot("T1", {tea(3), coffee(2)});
+        const SeenTable guests = counter.seen("T1").value();
+        const BillContent content = paid({guests.order.unbilledLines().first()});
+        waitFor(counter.billing->billTable(counter.restaurant, counter.menu, guests, content, asha, payLater, std::optional<Bill>(), approval()));
+        expectApproved("Table items cancelled T1 · Items worth ₹40 · 2 × Coffee");
+        if (payLater)
+            waitFor(counter.billing->billTable(counter.restaurant, counter.menu, *counter.seen("T1"), content, asha, false, counter.bill(counter.seen("T1")->order.printed->billId)));
+        pass(2000);
+    }
+
+    const auto carts = counter.device.get<HeldCartsStore>();
+    const HeldPlace place = HeldPlace::of(counter.restaurant);
+    HeldCart held = waitFor(carts->send(place, {.cart = {.lines = {tea(3), coffee()}}}));
+    held.cart.lines.removeLast();
+    held = waitFor(carts->send(place, held, std::optional<HeldCart>(), approval()));
+    expectApproved("Table items cancelled Counter · Items worth ₹20 · 1 × Coffee");
+    waitFor(carts->cancel(counter.restaurant, held, nullptr, approval()));
+    expectApproved("Table items cancelled Counter · Items worth ₹45 · 3 × Tea");
+}
+
 TEST_F(AuditLog, AnOrderAtTheCounterThatWasCookedAndNobodyPaid)
 {
     const auto carts = counter.device.get<HeldCartsStore>();
@@ -161,8 +194,8 @@ TEST_F(AuditLog, ADrawerThatWasShort)
 // Guests pay after the drawer was counted, and the next morning a bill of the day before is put right: it had been paid in cash.
 TEST_F(AuditLog, ADayThatBeganWithLessThanWasLeft)
 {
-    const auto close = [this](qint64 day, qint64 opening) {
-        const DayClose drawer{.sales = {}, .opening = opening, .expected = 100'000, .counted = 100'000, .at = counter.device.now};
+    const auto close = [this](qint64 day, qint64 opening, std::optional<qint64> counted = 100'000) {
+        const DayClose drawer{.sales = {}, .opening = opening, .expected = 100'000, .counted = counted, .at = counter.device.now};
         waitFor(counter.orders->change(cafeId, closeDay, day, drawer.toJson()));
         return noted().join("; ").toStdString();
     };
@@ -176,6 +209,9 @@ TEST_F(AuditLog, ADayThatBeganWithLessThanWasLeft)
     noted();
     EXPECT_EQ(close(20270116, 102'000), "Day closed 16/01/2027 · 0 bills · ₹0 · Cash matched");
     EXPECT_EQ(close(20270116, 82'000), "Day closed 16/01/2027 · 0 bills · ₹0 · Cash matched · Opened with ₹200 less than was left");
+    pass(24 * 3'600'000);
+    EXPECT_EQ(close(20270117, 100'000, {}), "Day closed 17/01/2027 · 0 bills · ₹0");
+    EXPECT_EQ(close(20270118, 80'000), "Day closed 18/01/2027 · 0 bills · ₹0 · Cash matched · Opened with ₹200 less than was left") << "nobody had counted the night before";
 }
 
 namespace {

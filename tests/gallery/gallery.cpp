@@ -35,7 +35,7 @@ static QByteArray current;
 static void note(QtMsgType type, const QMessageLogContext &, const QString &text)
 {
     if (type == QtDebugMsg || type == QtInfoMsg || text.contains("OpenType support missing")   // Indian scripts come from the system's fonts
-        || text.contains("PulseAudio") || text.contains("No internet connection")                                    // nobody hears the bell here; some shots are cut off
+        || text.contains("PulseAudio") || text.contains("No internet connection") || text.contains("WebSocket received but")      // nobody hears the bell here; some shots are cut off
         || text.contains("driver is not running")                                                                     // Qt's own, as an animation ends …
         || text.contains("DelegateModel::cancel: index out range"))                                                   // … or a list that it still fills gets shorter
         return;

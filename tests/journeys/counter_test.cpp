@@ -6,6 +6,7 @@
 #include "features/data/operations.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/menu/menu_patch.h"
+#include "features/money/party_commands.h"
 #include "features/data/live_records.h"
 #include "features/printing/printer_store.h"
 #include "features/auth/session_controller.h"
@@ -20,6 +21,8 @@
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QQuickItem>
+#include <QScopeGuard>
+#include <QTemporaryDir>
 #include <QTest>
 #include <gtest/gtest.h>
 
@@ -198,6 +201,44 @@ TEST_F(Counter, ASavedBillIsOfferedToItsCustomer)
     cashier.until([] { return QGuiApplication::clipboard()->text().contains("SR-001"); }, "no program takes it here, and the text of the bill can be pasted");
 }
 
+// Their number is put right between the bill and its payment.
+TEST_F(Counter, ABillIsSentToTheNumberThatItsCustomerHasByNow)
+{
+    const QTemporaryDir programs;
+    QFile opener(programs.filePath("xdg-open"));
+    ASSERT_TRUE(opener.open(QIODevice::WriteOnly));
+    opener.write("#!/bin/sh\necho \"$1\" > " + programs.filePath("opened").toUtf8() + '\n');
+    opener.close();
+    opener.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
+    const QByteArray path = qgetenv("PATH");
+    const auto before = qScopeGuard([&path] { qputenv("PATH", path); });
+    qputenv("PATH", programs.path().toUtf8() + ':' + path);
+
+    const QString id = demo.demo.restaurantId;
+    const auto data = demo.till().providers.get<RestaurantDataRepository>();
+    waitFor(demo.till().providers.get<SettingsRepository>()->change(id, {{"bl.wa", 1}, {"bl.cc", 0}}));
+    const VirtualPrinter paper;
+    waitFor(demo.till().providers.get<PrinterStore>()->save(id, {{.id = "P1", .name = "Counter", .address = paper.address()}}));
+    const Customer wrong{.id = "GUEST", .name = "Gauri Mistry", .phone = "9111100001"}, right{.id = "GUEST", .name = "Gauri Mistry", .phone = "9222200002"};
+    waitFor(data->change(id, saveCustomer, wrong, 0));
+    cashier.click("Veg Manchurian, ₹220");
+    cashier.press("F3");
+    cashier.type("Gauri Mistry");
+    cashier.press("Return");
+    cashier.sees("Gauri Mistry");
+    cashier.click("Print bill");
+    cashier.sees("Reprint bill");
+    waitFor(data->change(id, editCustomer, wrong.id, wrong, right));
+    cashier.click("Save");
+    cashier.press("Return");
+    cashier.click("WhatsApp");
+    QFile opened(programs.filePath("opened"));
+    cashier.until([&] { return opened.exists() && opened.size() > 0; }, "the chat opens");
+    ASSERT_TRUE(opened.open(QIODevice::ReadOnly));
+    const QByteArray link = opened.readAll();
+    EXPECT_TRUE(link.contains("919222200002") && !link.contains("9111100001")) << link.constData();
+}
+
 TEST_F(Counter, AHeldKeySavesNothing)
 {
     waitFor(demo.till().providers.get<SettingsRepository>()->change(demo.demo.restaurantId, {{"bl.cc", 0}}));   // cash is taken uncounted
@@ -252,12 +293,15 @@ TEST_F(Counter, ADishIsOnTheBillThoughItWasNotTypedIntoTheSearch)
     cashier.type("an");
     cashier.press("Return");             // must not save the bill without it
     cashier.sees("Total · 2 items");
-    cashier.press("Escape");
-    cashier.click("One more");
-    cashier.click("Counter");            // the keys are the page's again
+    cashier.click("Save");               // which has the keys then
+    cashier.click("Cancel");
     cashier.type("masala papad");
     cashier.press("Return");             // before the search has it
     cashier.sees("Total · 3 items");
+    cashier.click("Save");
+    cashier.click("Cancel");
+    cashier.scan("chilli paneer");       // by hands as fast as a scanner
+    cashier.sees("Total · 4 items");
     EXPECT_EQ(soldBills(), "");
 }
 

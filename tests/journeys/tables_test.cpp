@@ -169,6 +169,26 @@ TEST_F(Tables, ANutAllergyReachesTheCookInTime)
     cashier.until([&] { return at("T2").note == u"No onion · Nut allergy"; }, "both notes stay");
 }
 
+// Their food would be carried to a table where others may sit by then.
+TEST_F(Tables, GuestsWhoJoinedOthersAreFoundOnceTheirTableIsFree)
+{
+    cashier.click("Tables");
+    cashier.click("Table T2");
+    add("chai");
+    sendKot();
+    EXPECT_TRUE(kotSlips(1)[0].contains("T2"));
+    waits("T2", 1);
+    order("T1", "Tea");
+    change("T1", {{"op", "merge"}, {"with", {"TBT2"}}});
+    cashier.click("Table T1");
+    cashier.click("More");
+    cashier.click("Unmerge a table");
+    cashier.click("T2");
+    cashier.sees("T2 is free again; its KOTs stay on this order");
+    const QString corrected = kotSlips(2).last();
+    EXPECT_TRUE(corrected.contains("CHANGED") && corrected.contains("Table T1, was T1 + T2") && corrected.contains("KOT #1")) << qPrintable(corrected);
+}
+
 // Who calls may have ordered nothing yet.
 TEST_F(Tables, APressOnATableAnswersItsCall)
 {

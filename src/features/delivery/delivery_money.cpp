@@ -29,7 +29,7 @@ Payments paidAlready(Tx &tx, const Clock &clock, const QString &restaurantId, co
     return delivery ? delivery->paidSoFar() : Payments();
 }
 
-Payments takenByRider(const Delivery &delivery, const Bill *bill, bool hasOwnCash)
+Payments takenByRider(const Delivery &delivery, const Bill *bill, const ById<MoneyAccount> &accounts, bool hasOwnCash)
 {
     Payments taken = delivery.paidAtCounter ? Payments() : delivery.doorPay.value_or(Payments());
     taken.removeIf([hasOwnCash](const Payment &payment) { return hasOwnCash && payment.account == u"cash"; });
@@ -38,11 +38,13 @@ Payments takenByRider(const Delivery &delivery, const Bill *bill, bool hasOwnCas
     const auto onBill = [bill](const Payment &payment) { return bill->isSettled() ? amountOn(payment.account, bill->payments) : 0; };
     qint64 moved = 0;                        // to another account, as somebody has corrected it since
     for (Payment &payment : taken) {
-        const qint64 left = std::min(payment.amount, onBill(payment));   // it may have more of the bill: paid ahead, or at the counter since
+        const MoneyAccount *account = accounts.find(payment.account);
+        const bool isRidersCash = account && account->kind == AccountKind::Rider;       // others may have more of the bill: paid ahead, or at the counter since
+        const qint64 left = isRidersCash ? onBill(payment) : std::min(payment.amount, onBill(payment));
         moved += std::exchange(payment.amount, left) - left;
     }
     for (Payment &payment : taken) {
-        const qint64 more = std::min(moved, onBill(payment) - payment.amount);
+        const qint64 more = std::clamp(moved, 0LL, onBill(payment) - payment.amount);
         payment.amount += more;
         moved -= more;
     }

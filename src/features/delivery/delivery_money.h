@@ -1,6 +1,7 @@
 #pragma once
 // What a customer still has to pay for a delivery, and taking it: the delivery and the ledger know of it together, or not at all.
 #include "features/billing/bill_models.h"
+#include "features/data/money_models.h"
 #include "features/delivery/deliveries.h"
 
 qint64 stillToCome(const Delivery &delivery);                      // nothing once it was paid at the door
@@ -11,8 +12,8 @@ qint64 leftAfterDoor(const Delivery &delivery);                    // its bill g
 Payments paidAlready(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill);
 
 // At the door. Who has a cash account of their own takes nothing into the till: that was paid at the counter, too.
-// Only what its bill still says, where that is known: it may have been cancelled since, or corrected to another account.
-Payments takenByRider(const Delivery &delivery, const Bill *bill, bool hasOwnCash);
+// Only what its bill still says, where that is known: it may have been cancelled since, or corrected to another account or amount.
+Payments takenByRider(const Delivery &delivery, const Bill *bill, const ById<MoneyAccount> &accounts, bool hasOwnCash);
 
 // Throws ValidationException with what happened meanwhile unless just this much is still to come.
 void checkStillToCome(const Delivery &delivery, qint64 paise);

@@ -92,12 +92,12 @@ private:
         return change;
     }
 
-    // These dishes of a bill, still to be paid.
+    // These dishes of a bill, still to be paid, with its charges. Who gives a discount does that themselves.
     Bill restOf(const Bill &bill, const QList<BillLine> &lines) const
     {
         Bill rest{.id = {}, .number = {}, .seriesLetter = {}, .type = bill.type, .status = BillStatus::Unpaid, .lines = lines, .adjusts = bill.adjusts, .customer = bill.customer,
                   .tableLabel = bill.tableLabel, .tableId = bill.tableId, .servedBy = bill.servedBy, .kotNos = kotNosOf(lines), .billedBy = m_ours.billedBy};
-        rest.adjusts.removeIf([](const BillAdjust &adjust) { return !adjust.percent; });
+        rest.adjusts.removeIf([](const BillAdjust &adjust) { return !adjust.percent || adjust.source == AdjustSource::Discount; });
         const BillTotals totals = computeTotals(rest.lines, rest.adjusts, BillingSettings::of(m_restaurant).rounding);
         std::tie(rest.total, rest.roundOff) = std::pair(totals.total, totals.roundOff);
         for (const auto &[item, qty] : bill.stockUse.asKeyValueRange())

@@ -82,7 +82,7 @@ void addCollected(Riders &riders, const Delivery &delivery, const Bill *bill, co
 {
     const Actor last = delivery.rider.value_or(Actor());
     const bool hasOwnCash = ofRiders.contains(last.id) || input.duties.value(last.id).account;
-    for (const Payment &payment : takenByRider(delivery, bill, hasOwnCash)) {
+    for (const Payment &payment : takenByRider(delivery, bill, input.accounts, hasOwnCash)) {
         const MoneyAccount *account = input.accounts.find(payment.account);
         const QString owner = account && account->kind == AccountKind::Rider ? account->user.value_or(QString()) : QString();
         Sums &rider = owner.isEmpty() ? riders.of(last.id, last.name) : riders.of(owner, {});

@@ -79,7 +79,7 @@ Task<> BillFlow::sendHeld()
     const QString again = appToChooseAgain(m_cart);
     const KitchenChanges news = kitchenChanges(m_kitchen, m_cart.lines);   // a dish may have been scanned meanwhile
     const QList<qint64> earlier = kotNosOf(m_kitchen);
-    const HeldCart held = co_await m_heldCarts->send(HeldPlace::of(restaurant()), heldCart(), m_held);
+    const HeldCart held = co_await m_heldCarts->send(HeldPlace::of(restaurant()), heldCart(), m_held, m_approval);
     const auto isNew = [&news](const BillLine &line) { return !news.added.isEmpty() && line.id == news.added.first().id; };
     const auto added = std::ranges::find_if(held.kitchen, isNew);
     const qint64 kotNo = added == held.kitchen.end() ? 0 : added->kotNo;
@@ -151,7 +151,7 @@ Task<bool> BillFlow::cancelSentCart()
         co_return false;
     {
         const Saving saving(*this);
-        co_await m_heldCarts->cancel(restaurant(), m_held.value_or(heldCart()), host().printing());
+        co_await m_heldCarts->cancel(restaurant(), m_held.value_or(heldCart()), host().printing(), m_approval);
         forgetHeldCart();
     }
     say(BillToast::Success, QStringLiteral("Order cancelled"));

@@ -527,12 +527,12 @@ Task<bool> BillFlow::wasSettledElsewhere()
 std::function<void(Tx &, const Bill &)> BillFlow::orderEnds(bool isBrought) const
 {
     const std::optional<QString> webOrder = isBrought || m_stored ? std::nullopt : m_delivery.webOrderId;
-    return [clock = m_clock, place = HeldPlace::of(restaurant()), held = m_held, webOrder](Tx &tx, const Bill &bill) {
+    return [clock = m_clock, place = HeldPlace::of(restaurant()), held = m_held, approval = m_approval, webOrder](Tx &tx, const Bill &bill) {
         if (webOrder)
             webOrderWasBilled(tx, clock, place.restaurantId, *webOrder, bill.id);
         if (!held)
             return;
-        tellTakenOff(tx, clock, place, held->kitchen, bill.lines);
+        tellTakenOff(tx, clock, place, held->kitchen, bill.lines, approval);
         carryKitchenStatus(tx, clock, place.restaurantId, held->id, held->kitchen, held->kots, bill);
         removeHeldCart(tx, clock, place, held->id, held);
     };

@@ -269,20 +269,25 @@ void pruneHeldCarts(Tx &tx, const Clock &clock, const HeldPlace &place)
     }
 }
 
-void tellTakenOff(Tx &tx, const Clock &clock, const HeldPlace &place, const QList<BillLine> &kitchen, const QList<BillLine> &left)
+void tellTakenOff(Tx &tx, const Clock &clock, const HeldPlace &place, const QList<BillLine> &kitchen, const QList<BillLine> &left,
+                  const std::optional<QString> &approval)
 {
     QList<BillLine> off;
     for (const KotLines &kot : kitchenChanges(kitchen, left).cancelled)
         off += kot.lines;
-    if (!off.isEmpty())                      // the cart may be known on this device alone
-        queueOrderChange(tx, clock, place.restaurantId, {.kind = kind, .op = QStringLiteral("del"), .docId = newHeldId(), .details = {{"kh", jsonList(off)}}});
+    if (off.isEmpty())
+        return;
+    OrderChange change{.kind = kind, .op = QStringLiteral("del"), .docId = newHeldId(), .details = {{"kh", jsonList(off)}}};   // the cart may be known on this device alone
+    putText(change.details, "apv", approval);
+    queueOrderChange(tx, clock, place.restaurantId, std::move(change));
 }
 
-HeldCart sendHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCart held, const std::optional<HeldCart> &seen)
+HeldCart sendHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCart held, const std::optional<HeldCart> &seen,
+                      const std::optional<QString> &approval)
 {
     const QList<HeldCart> carts = seen ? QList{*seen} : heldCarts(tx, clock, place);
     if (const auto before = std::ranges::find_if(carts, hasId(held.id)); before != carts.end())
-        tellTakenOff(tx, clock, place, before->kitchen, held.cart.lines);
+        tellTakenOff(tx, clock, place, before->kitchen, held.cart.lines, approval);
     QList<BillLine> &lines = held.cart.lines;
     const auto isNew = [](const BillLine &line) { return line.kotNo == 0; };
     if (std::ranges::any_of(lines, isNew)) {
@@ -336,10 +341,10 @@ Task<std::optional<HeldCart>> HeldCartsStore::keepOpen(HeldPlace place, HeldCart
     co_return kept;
 }
 
-Task<HeldCart> HeldCartsStore::send(HeldPlace place, HeldCart held, std::optional<HeldCart> seen)
+Task<HeldCart> HeldCartsStore::send(HeldPlace place, HeldCart held, std::optional<HeldCart> seen, std::optional<QString> approval)
 {
     const auto self = shared_from_this();
-    HeldCart sent = co_await m_database->transaction([=, clock = m_clock](Tx &tx) { return sendHeldCart(tx, clock, placeFor(held, place), held, seen); });
+    HeldCart sent = co_await m_database->transaction([=, clock = m_clock](Tx &tx) { return sendHeldCart(tx, clock, placeFor(held, place), held, seen, approval); });
     co_await tellOthers(place);
     co_return sent;
 }
@@ -351,14 +356,14 @@ Task<> HeldCartsStore::remove(HeldPlace place, QString id)
     co_await tellOthers(place);
 }
 
-Task<> HeldCartsStore::cancel(Restaurant restaurant, HeldCart held, std::shared_ptr<PrintHost> host)
+Task<> HeldCartsStore::cancel(Restaurant restaurant, HeldCart held, std::shared_ptr<PrintHost> host, std::optional<QString> approval)
 {
     const auto self = shared_from_this();
     const HeldPlace place = HeldPlace::of(restaurant);
     const auto end = [=, clock = m_clock](Tx &tx) {
         if (!held.id.isEmpty())              // else it was billed or deleted on another device
             removeHeldCart(tx, clock, place, held.id, held);
-        tellTakenOff(tx, clock, place, held.kitchen, {});
+        tellTakenOff(tx, clock, place, held.kitchen, {}, approval);
     };
     co_await m_database->transaction(end);
     const KotSlip head{.at = m_clock.seconds(), .type = held.cart.type, .by = m_session->actor().name,

@@ -57,10 +57,13 @@ void removeHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, const QS
 void pruneHeldCarts(Tx &tx, const Clock &clock, const HeldPlace &place);         // those that are over
 
 // What is new on the cart goes to the kitchen on a KOT of its own, and the cart is kept as the kitchen has it now.
-HeldCart sendHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCart held, const std::optional<HeldCart> &seen = {});
+HeldCart sendHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCart held, const std::optional<HeldCart> &seen = {},
+                      const std::optional<QString> &approval = {});
 
 // What the kitchen made and nobody pays for is told to the account, which keeps the audit log. `left`: what is still to be paid, or was.
-void tellTakenOff(Tx &tx, const Clock &clock, const HeldPlace &place, const QList<BillLine> &kitchen, const QList<BillLine> &left);
+// `approval`, here and below: by a manager, for those who may not take items off KOTs.
+void tellTakenOff(Tx &tx, const Clock &clock, const HeldPlace &place, const QList<BillLine> &kitchen, const QList<BillLine> &left,
+                  const std::optional<QString> &approval = {});
 
 class HeldCartsStore : public std::enable_shared_from_this<HeldCartsStore> {
 public:
@@ -71,10 +74,10 @@ public:
     Task<HeldCart> put(HeldPlace place, HeldCart held, std::optional<HeldCart> seen = {});
     // One that is open, where something was changed; under the new id if it is no longer held. Gives how the page knows it now.
     Task<std::optional<HeldCart>> keepOpen(HeldPlace place, HeldCart held, std::optional<HeldCart> seen, QString newId);
-    Task<HeldCart> send(HeldPlace place, HeldCart held, std::optional<HeldCart> seen = {});
+    Task<HeldCart> send(HeldPlace place, HeldCart held, std::optional<HeldCart> seen = {}, std::optional<QString> approval = {});
     Task<> remove(HeldPlace place, QString id);
     // Removes it, and a kitchen that has it gets CANCELLED slips. Whoever may not take items off KOTs is to be asked before.
-    Task<> cancel(Restaurant restaurant, HeldCart held, std::shared_ptr<PrintHost> host);
+    Task<> cancel(Restaurant restaurant, HeldCart held, std::shared_ptr<PrintHost> host, std::optional<QString> approval = {});
     Task<> prune(HeldPlace place);           // works once a business day, however often screens ask
 
 private:

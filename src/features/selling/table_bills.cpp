@@ -311,7 +311,9 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
     bill = bookBill(tx, desk, bill, completes ? printed->stockUse : StockUse(), 0, servedAt(tx, desk, menu, order, bill.lines));
     const auto goOn = [&] {
         if (!payLater) {
-            closeBilled(tx, desk, table.id, order, {{"op", "close"}, {"kn", numbersJson(kots)}}, bill);
+            JsonObject close{{"op", "close"}, {"kn", numbersJson(kots)}};
+            putText(close, "apv", approval);                     // for what the bill leaves out
+            closeBilled(tx, desk, table.id, order, std::move(close), bill);
             return keepSaved(tx, desk, table.id, now, order.held);
         }
         if (printed && printed->status == BillStatus::Voided)

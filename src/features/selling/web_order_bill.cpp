@@ -18,7 +18,7 @@ std::optional<Customer> knownBy(const ById<Customer> &customers, const QString &
     std::optional<Customer> found;
     for (const Customer &customer : customers.all()) {
         const QString theirs = digitsOf(customer.phone.value_or(QString()));
-        if (customer.deleted || theirs.isEmpty() || !(phoneDigits(theirs) == phoneDigits(digits) || (digits.size() == 10 && theirs.endsWith(digits))))
+        if (customer.deleted || theirs.isEmpty() || !(phoneDigits(theirs) == digits || (digits.size() == 10 && theirs.endsWith(digits))))
             continue;
         found = customer;
         if (!customer.archived)
@@ -38,7 +38,7 @@ std::optional<Customer> customerOf(Tx &tx, const Clock &clock, const QString &re
 {
     if (!restaurant.canSeeCustomers())
         return std::nullopt;
-    const QString digits = digitsOf(order.phone);
+    const QString digits = phoneDigits(order.phone);
     const QString address = isBlank(order.landmark) ? order.address : order.address + '\n' + *order.landmark;
     const auto known = knownBy(allRecords<Customer>(tx, restaurantId), digits);
     if (!known) {

@@ -15,8 +15,18 @@ CodeMatch CounterController::match(const QString &code) const
 // While the scanner is switched off its codes are still no keys of the page: Enter would save the bill.
 void CounterController::scanned(const QString &code)
 {
-    if (m_hardware->valueOr({}).scanner)
-        add(match(code));
+    if (!m_hardware->valueOr({}).scanner)
+        return;
+    const CodeMatch found = match(code);
+    bool isNumber = false;
+    code.toULongLong(&isNumber);
+    if (std::holds_alternative<UnknownCode>(found) && !isNumber) {       // somebody types a dish's name as fast
+        m_menu.find(code);
+        if (!m_menu.shown().isEmpty())
+            return addDish(0);
+        m_menu.find({});
+    }
+    add(found);
 }
 
 void CounterController::add(const CodeMatch &match)

@@ -158,7 +158,7 @@ QString RiderController::cash() const
 Payments RiderController::takenFor(const Delivery &delivery) const
 {
     const auto bill = std::ranges::find(*m_bills, delivery.id, &Bill::id);
-    return takenByRider(delivery, bill == m_bills->end() ? nullptr : &*bill, ownCash().has_value());
+    return takenByRider(delivery, bill == m_bills->end() ? nullptr : &*bill, *m_accounts, ownCash().has_value());
 }
 
 qint64 RiderController::takenToday() const

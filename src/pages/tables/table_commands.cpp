@@ -142,6 +142,15 @@ Task<> TableController::Visit::cancelSlips(QList<KotLines> cancelled, KitchenCha
     co_await prints->printKots(restaurant, leftOutSlips(slip(0, {}), table.order, {.cancelled = cancelled, .cancelledTags = tags}), host, {}, told);
 }
 
+Task<> TableController::Visit::movedSlips() const
+{
+    const SeenTable seen = co_await now();
+    KotSlip head = slip(0, {});
+    head.table = seen.name;
+    const auto read = [clock = clock, id = restaurant.id, head, seen, was = table.name](Tx &tx) { return ::movedSlips(tx, clock, id, head, seen.order, seen.id, was); };
+    co_await prints->printKots(restaurant, co_await database->transaction(read), host, seen.id);
+}
+
 void TableController::openKot(bool takeaway)
 {
     if (m_isOpen && may("bill", "take orders"))
@@ -256,11 +265,7 @@ Task<> TableController::moveNow(Visit visit)
     if (visit.page)
         visit.page->m_isMoving = true;       // it goes along, and says so
     co_await visit.change({{"op", "move"}, {"to", jsonText(*to)}}, true);
-    const SeenTable now = co_await visit.now();
-    KotSlip head = visit.slip(0, {});
-    head.table = now.name;
-    const auto moved = [clock = visit.clock, id = visit.restaurant.id, head, now, was = visit.table.name](Tx &tx) { return movedSlips(tx, clock, id, head, now.order, now.id, was); };
-    co_await visit.prints->printKots(visit.restaurant, co_await visit.database->transaction(moved), visit.host, now.id);
+    co_await visit.movedSlips();
 }
 
 Task<> TableController::mergeNow(Visit visit)
@@ -302,6 +307,7 @@ Task<> TableController::unmergeNow(Visit visit)
         co_return;
     co_await visit.change({{"op", "unmerge"}, {"t", jsonText(ids[*place])}});
     tell(visit.page, names[*place] + " is free again; its KOTs stay on this order");
+    co_await visit.movedSlips();
 }
 
 Task<> TableController::noteNow(Visit visit)

@@ -120,6 +120,7 @@ private:
         Task<> confirm(QString changeId) const;                              // likewise, once the server has answered
         KotSlip slip(qint64 kotNo, const QList<BillLine> &lines) const;
         Task<> cancelSlips(QList<KotLines> cancelled, KitchenChanges::Tags tags, QString told = {}) const;
+        Task<> movedSlips() const;                                           // for dishes under way, whose KOT on paper names the table as it was
     };
     using Command = Task<> (*)(Visit visit);
     void begin(Command command);

@@ -136,7 +136,7 @@ TEST_F(DeliveryOnTheWay, IsPaidOnce)
     EXPECT_EQ(held("cash"), 0);
     deliverAfterAll(tx, clock, "R1", "B1", DoorPayment{{{"cash", 3000}}});
     EXPECT_EQ(std::pair(now().status, held("cash")), std::pair(DeliveryStatus::Delivered, 3000LL));
-    EXPECT_EQ(takenByRider(now(), nullptr, false), Payments()) << "the counter took it";
+    EXPECT_EQ(takenByRider(now(), nullptr, {}, false), Payments()) << "the counter took it";
     EXPECT_EQ(refusalOf([&] { payDelivery(tx, clock, "R1", "B1", {{{"cash", 3000}}}); }), "#7 was paid meanwhile. Nothing was saved.");
     EXPECT_EQ(textAt(pendingOrderChanges(tx, clock, "R1", "dlv").back().change, "otp"), "1234") << "else the server would refuse the step";
 }

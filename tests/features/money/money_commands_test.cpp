@@ -213,13 +213,16 @@ TEST_F(MoneyCommands, OnlyANewCustomerOrSupplierHasAnOpeningBalance)
 
 TEST_F(MoneyCommands, ACustomerIsAddedOnceWithWhatTheyOwe)
 {
-    const Customer ravi{.id = {}, .name = "Ravi", .phone = "9876543210"};
+    Customer ravi{.id = {}, .name = "Ravi", .phone = "9876543210"};
     const AddedCustomer added = addCustomer(tx, clock, rid, ravi, false, 25000);
     EXPECT_TRUE(added.isNew);
     EXPECT_EQ(customer(added.customer.id).balance, 25000);
-    const AddedCustomer again = addCustomer(tx, clock, rid, ravi, false, 25000);
-    EXPECT_FALSE(again.isNew);
-    EXPECT_EQ(again.customer, customer(added.customer.id));
+    for (const char *phone : {"9876543210", "09876543210", "919876543210", "+919876543210"}) {       // as people write it
+        ravi.phone = phone;
+        const AddedCustomer again = addCustomer(tx, clock, rid, ravi, false, 25000);
+        EXPECT_FALSE(again.isNew) << phone;
+        EXPECT_EQ(again.customer, customer(added.customer.id));
+    }
     EXPECT_EQ(allRecords<Customer>(tx, rid).size(), 2);       // with Asha
     EXPECT_EQ(refusalOf([&] { deleteCustomer(tx, clock, rid, added.customer.id); }), "Ravi has entries, so they can only be archived.");
 }

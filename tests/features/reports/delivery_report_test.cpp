@@ -76,6 +76,10 @@ TEST_F(DeliveryReportTest, LeavesOutWhatTheCounterTook)
     input.deliveries[0].doorPay = Payments{{"gpay", 5000}, {"RID", 10000}};
     input.bills[0].payments = {{"gpay", 15000}, {"RID", 10000}};
     EXPECT_EQ(deliveryReport(input).total.cash, 10000) << "however much was paid ahead";
+
+    input.bills[0].payments = {{"gpay", 15000}, {"RID", 12000}};
+    const DeliveryReport corrected = deliveryReport(input);
+    EXPECT_EQ(std::tuple(corrected.total.collected, corrected.total.cash), std::tuple(17000, 12000)) << "the bill was corrected: Ravi has had more cash";
 }
 
 TEST_F(DeliveryReportTest, CountsBillsAndOrdersOfTheWebsiteOnce)

@@ -807,6 +807,8 @@ TEST_F(BillFlows, AManagerAllowsWhatIsTakenOffBeforeGuestsPay)
         waitFor(flow->save());
         EXPECT_TRUE(screen.told().starts_with("approval\nSaved INV-")) << "one PIN, one payment";
         EXPECT_EQ(bills().size(), before + 1);
+        const auto changes = till->run([&start](Tx &tx) { return pendingOrderChanges(tx, {}, "R1", start.held ? "hold" : "run"); });
+        EXPECT_TRUE(std::ranges::any_of(changes, [](const PendingOrderChange &one) { return textAt(one.change, "apv") == u"manager's"; })) << "the owner reads who has allowed it";
     }
 }
 

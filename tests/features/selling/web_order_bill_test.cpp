@@ -45,9 +45,13 @@ TEST_F(WebOrderBillTest, FindsTheCustomerByTheirPhone)
 TEST_F(WebOrderBillTest, AddsANewCustomerOnce)
 {
     order.name = "  ";
+    order.phone = "098765 43210";
     const Customer added = found().value();
     EXPECT_EQ(added.name + ' ' + added.phone.value(), "Guest +919876543210");
-    EXPECT_EQ(found()->id, added.id);
+    for (const char *again : {"098765 43210", "98765 43210", "+91 98765 43210"}) {
+        order.phone = again;
+        EXPECT_EQ(found()->id, added.id) << again;
+    }
     EXPECT_EQ(allRecords<Customer>(tx, "R1").size(), 1);
 }
 

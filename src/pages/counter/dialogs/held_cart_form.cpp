@@ -103,10 +103,11 @@ Task<> HeldCartForm::removeNow(QPointer<HeldCartForm> form, HeldCart held)
     if (const auto asked = form->cartWith(held.id); asked && asked->kotNos() != held.kotNos())
         co_return co_await removeNow(form, *asked);  // the kitchen got it meanwhile
     const bool mayEdit = form->m_restaurant.canEditKot();
+    std::optional<QString> approval;
     const bool isSure = !text.kots ? true : mayEdit ? co_await requirePin(form, PinAction::KotEdit)
-                                                    : (co_await askManagerApproval(form, ApprovalAct::ChangeKot, form->m_restaurant.id)).has_value();
+                                                    : (approval = co_await askManagerApproval(form, ApprovalAct::ChangeKot, form->m_restaurant.id)).has_value();
     if (const auto now = isSure && form ? form->cartWith(held.id) : std::nullopt)   // somebody may have billed it meanwhile
-        co_await form->providers().get<HeldCartsStore>()->cancel(form->m_restaurant, *now, pagePrintHost(form));
+        co_await form->providers().get<HeldCartsStore>()->cancel(form->m_restaurant, *now, pagePrintHost(form), approval);
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", HeldCartForm)

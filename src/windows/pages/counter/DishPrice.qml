@@ -7,7 +7,9 @@ Item {
     id: foot
     required property DishTile tile
     readonly property bool fits: tag.text === "" || price.implicitWidth + tag.implicitWidth + 6 <= width
+    readonly property string words: whole.width + 16 <= width ? tile.tag : tile.tag.replace(/^.* (?=is )/, "…")      // "…is out of stock" says it
     implicitHeight: fits ? 22 : 42
+    TextMetrics { id: whole; text: foot.tile.tag; font: Type.captionStrong }
     Label {
         id: price
         width: Math.min(implicitWidth, parent.width)
@@ -22,8 +24,8 @@ Item {
         y: parent.height - height
         width: Math.min(implicitWidth, parent.width)
         visible: text !== ""
-        text: foot.tile.tag
-        elide: Text.ElideLeft            // "…is out of stock" says it
+        text: foot.words
+        elide: Text.ElideLeft
         tone: foot.tile.tagTone
     }
 }

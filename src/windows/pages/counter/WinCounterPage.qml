@@ -37,7 +37,7 @@ BarcodeListener {
         const text = typed.trim()
         typed = ""
         pause.stop()
-        if (text !== "" && activeFocus)          // no dialog has come up meanwhile
+        if (text !== "" && visible && OpenDialogs.count === 0)        // else something has come up meanwhile
             (panes.item as CounterPanes).findText(text)
     }
     function save(event: KeyEvent): void {       // text fields keep Enter; a held key saves once
