@@ -31,8 +31,8 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
               const DeliveryOfBill &delivery = {});   // `delivery`: for one that our riders are to bring by now
 
 // `approval`: by a manager, for those who may not cancel bills. Gives what goes back, and from which account.
-Payments givenBackFor(Tx &tx, const Desk &desk, const Bill &bill);        // to its guest, once it is cancelled
 Payments cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::optional<QString> &approval, const QString &reason);
+Payments givenBackFor(Tx &tx, const Desk &desk, const Bill &bill);        // to its guest, once it is cancelled
 
 // Who may not give discounts keeps those that somebody else has given: on the bill as it was, or on a saved cart.
 void checkDiscounts(Tx &tx, const Desk &desk, const Bill &bill, const QList<BillAdjust> &given);
