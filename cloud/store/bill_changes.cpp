@@ -7,7 +7,6 @@
 #include "cloud/store/order_changes.h"
 #include "cloud/store/points.h"
 #include "cloud/store/restaurants.h"
-#include "core/money/money.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
 #include "features/tables/run_order.h"

@@ -14,7 +14,6 @@
 #include "features/tables/running_tables.h"
 #include "features/tables/table_commands.h"
 #include "features/tables/table_operations.h"
-#include "core/money/money.h"
 
 namespace cloud {
 
@@ -123,18 +122,8 @@ QList<BillLine> leftOffBills(Tx &tx, const Restaurant &restaurant, const RunOrde
     QList<BillLine> left;
     for (const Kot &kot : before.kots)
         left += kot.addedToBill ? QList<BillLine>() : kot.lines;
-    const auto found = [&left](const QList<BillLine> &lines) {
-        for (const BillLine &line : lines) {
-            const auto same = std::ranges::find(left, line.id, &BillLine::id);
-            if (same == left.end())
-                continue;
-            same->qty = round3(same->qty - line.qty);
-            if (same->qty <= sameQuantity)
-                left.erase(same);
-        }
-    };
     for (const Kot &kot : after.kots)
-        found(kot.lines);
+        left = linesBeyond(left, kot.lines);
     const auto dayOf = [&restaurant](const QDateTime &time) { return businessDay(time, restaurant.dayStartMinutes()); };
     const int first = shiftedDay(dayOf(QDateTime::fromSecsSinceEpoch(before.opened())), -1), last = shiftedDay(dayOf(at), 1);    // clocks differ
     for (int day = last; day >= first && !left.isEmpty(); day = shiftedDay(day, -1)) {
@@ -142,7 +131,7 @@ QList<BillLine> leftOffBills(Tx &tx, const Restaurant &restaurant, const RunOrde
         std::ranges::sort(bills, std::greater(), &DocRow::seq);      // the newest has them, mostly
         for (auto row = bills.begin(); row != bills.end() && !left.isEmpty(); ++row)
             if (const auto bill = Bill::fromStored(row->docId, parseJsonObject(row->data), row->seq); bill && bill->status != BillStatus::Voided)
-                found(bill->lines);
+                left = linesBeyond(left, bill->lines);
     }
     return left;
 }

@@ -1,6 +1,5 @@
 #include "features/selling/bill_flow.h"
 #include "core/async/async.h"
-#include "core/money/money.h"
 #include "features/billing/bill_edits.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/offers/offer_engine.h"
@@ -353,12 +352,9 @@ void BillFlow::takeUp(const Bill &stored)
     const Bill changed = is<EditBill>() ? markedForKitchen(stored, m_clock.seconds()) : stored;
     const auto *table = std::get_if<TableBill>(&m_mode);
     Cart cart = table ? tableCart(*table, changed).withCustomer(changed.customer != m_stored->customer ? changed.customer : m_cart.customer) : Cart::fromBill(changed);
-    for (BillLine line : m_cart.lines) {
-        const auto shown = std::ranges::find(m_stored->lines, line.id, &BillLine::id);
-        line.qty = round3(line.qty - (shown == m_stored->lines.end() ? 0 : shown->qty));
-        if (line.kotNo == 0 && line.qty > 0)
+    for (const BillLine &line : linesBeyond(m_cart.lines, m_stored->lines))
+        if (line.kotNo == 0)
             cart = cart.addPriced(line);
-    }
     m_stored = changed;
     m_offers = CartOffers(changed);
     setCart(std::move(cart));

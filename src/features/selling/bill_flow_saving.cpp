@@ -335,11 +335,7 @@ Task<> BillFlow::saveEdit()
     {
         const Saving saving(*this);
         now = co_await m_billing->edit(restaurant(), m_now.menu(), bill, contentFor(payment), m_now.actor(), isTold, delivery);
-        const auto isLess = [&now](const BillLine &line) {
-            const auto left = std::ranges::find(now.lines, line.id, &BillLine::id);
-            return left == now.lines.end() || left->qty < line.qty;
-        };
-        if (bill.partBill && std::ranges::any_of(bill.lines, isLess))
+        if (bill.partBill && !linesBeyond(bill.lines, now.lines).isEmpty())
             table = co_await m_database->transaction([clock = m_clock, id = restaurant().id, bill](Tx &tx) { return tableOfBill(tx, clock, id, bill); });
     }
     const auto isLost = [id = restaurant().id, bill = bill.id, clock = m_clock](Tx &tx) {

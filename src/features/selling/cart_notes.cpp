@@ -50,8 +50,7 @@ QHash<QString, CartNote> stockNotes(const QList<BillLine> &lines, const Menu &me
     const StockUse needed = stockDiff(stockUsage(billed, menu), stockUsage(lines, menu)).more;
     QHash<QString, CartNote> notes;
     for (const BillLine &line : lines) {
-        const bool isThere = std::ranges::any_of(billed, [&line](const BillLine &old) { return old.id == line.id && old.qty >= line.qty; });
-        if (line.kotNo == 0 && !isThere && isOutOfStock(line, menu))
+        if (line.kotNo == 0 && isOutOfStock(line, menu) && !linesBeyond({line}, billed).isEmpty())
             notes.insert(line.id, {QStringLiteral("Out of stock"), true});
         else if (const auto note = line.kotNo != 0 ? std::nullopt : noteOn(stockLinksOf(line, menu), items, needed))
             notes.insert(line.id, *note);

@@ -401,21 +401,14 @@ Task<> HeldCartsStore::tellOthers(HeldPlace place)
 
 QString linesChangedElsewhere(const QList<BillLine> &before, const QList<BillLine> &now)
 {
-    const auto more = [](const QList<BillLine> &lines, const QList<BillLine> &others) {
-        QStringList texts;
-        for (const BillLine &line : lines) {
-            const auto other = std::ranges::find(others, line.id, &BillLine::id);
-            const double qty = round3(line.qty - (other == others.end() ? 0 : other->qty));
-            if (qty > sameQuantity)
-                texts << qtyText(qty) + line.unit.value_or(QString()) + QStringLiteral(" × ") + line.name;
-        }
-        return texts.join(QStringLiteral(", "));
-    };
     QStringList texts;
-    if (const QString added = more(now, before); !added.isEmpty())
-        texts << "Added on another device: " + added;
-    if (const QString off = more(before, now); !off.isEmpty())
-        texts << "Taken off on another device: " + off;
+    for (const auto &[what, lines] : {std::pair("Added", linesBeyond(now, before)), {"Taken off", linesBeyond(before, now)}}) {
+        QStringList dishes;
+        for (const BillLine &line : lines)
+            dishes << qtyText(line.qty) + line.unit.value_or(QString()) + QStringLiteral(" × ") + line.name;
+        if (!dishes.isEmpty())
+            texts << what + QStringLiteral(" on another device: ") + dishes.join(QStringLiteral(", "));
+    }
     return texts.join(QStringLiteral(". "));
 }
 

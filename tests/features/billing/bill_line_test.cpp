@@ -46,6 +46,26 @@ TEST(BillLine, IsTheSameItemWhateverItsNoteAndKot)
     EXPECT_FALSE(tea.sameItemAs(other));
 }
 
+TEST(BillLine, ListsAreComparedByLineAndDish)
+{
+    const auto linesOf = [](const char *text) {
+        QList<BillLine> lines;
+        for (const QString &line : QString::fromUtf8(text).split(u',', Qt::SkipEmptyParts)) {
+            const QStringList parts = line.split(u' ');
+            lines << BillLine{.id = parts[0], .dishId = parts[1], .name = {}, .qty = parts[2].toDouble()};
+        }
+        return lines;
+    };
+    for (const auto &[lines, others, beyond] : std::initializer_list<std::tuple<const char *, const char *, const char *>>{
+             {"L1 tea 3,L2 rice 1", "L1 tea 1", "L1 tea 2,L2 rice 1"},
+             {"L1 tea 1,L2 rice 1", "L2 rice 1,L1 tea 2,L3 dal 1", ""},
+             {"L1 rice 0.3", "L1 rice 0.1", "L1 rice 0.2"},
+             {"L1 rice 0.30000000000000004", "L1 rice 0.3", ""},
+             {"L1 tea 1", "L1 dal 1", "L1 tea 1"},                       // another till's first line
+         })
+        EXPECT_EQ(linesBeyond(linesOf(lines), linesOf(others)), linesOf(beyond)) << lines << " beyond " << others;
+}
+
 TEST(BillAdjust, IsWrittenInItsShortestForm)
 {
     for (const auto &[read, written] : std::initializer_list<std::pair<const char *, const char *>>{
