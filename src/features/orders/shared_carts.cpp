@@ -25,6 +25,41 @@ BillLine ofQty(BillLine line, double qty)
     return line;
 }
 
+// The offers, discounts and charges on a cart, or those taken off it, by their rule. A cart takes points once; what was typed has no rule.
+JsonObject byRule(const JsonObject &cart, std::string_view list)
+{
+    JsonObject rules;
+    for (const Json &entry : elementsOf(cart.if_contains(list))) {
+        const JsonArray &adjust = elementsOf(&entry);
+        const bool isPoints = !adjust.empty() && adjust[0] == "l";
+        const Json *rule = adjust.empty() ? &entry : isPoints ? &adjust[0] : adjust.if_contains(5);
+        std::string key = rule && rule->is_string() ? std::string(rule->get_string()) : writeJson(entry);
+        while (rules.contains(key))
+            key += '+';
+        rules[key] = entry;
+    }
+    return rules;
+}
+
+// Each for itself: who gives a discount doesn't put back the charge that others took off meanwhile.
+JsonArray mergedRules(const JsonObject &now, const JsonObject &was, const JsonObject &next, std::string_view list)
+{
+    JsonObject rules = byRule(now, list);
+    const JsonObject before = byRule(was, list), after = byRule(next, list);
+    for (const auto &rule : before)
+        if (!after.contains(rule.key()))
+            rules.stable_erase(rule.key());
+    for (const auto &rule : after) {
+        const bool isNew = !before.contains(rule.key());
+        if (isNew || (rules.contains(rule.key()) && rule.value() != before.at(rule.key())))
+            rules[rule.key()] = rule.value();
+    }
+    JsonArray merged;
+    for (const auto &rule : rules)
+        merged.push_back(rule.value());
+    return merged;
+}
+
 // All but the lines: what was changed here holds, the rest is as others have it.
 JsonObject mergedMembers(const JsonObject &now, const JsonObject &was, const JsonObject &next)
 {
@@ -33,7 +68,7 @@ JsonObject mergedMembers(const JsonObject &now, const JsonObject &was, const Jso
         cart.stable_erase("a");              // they were on the bill
     if (now.empty() || next.empty())
         return cart;
-    for (const char *key : {"at", "t", "a", "n", "cu", "lp", "dd", "ao"}) {
+    for (const char *key : {"at", "t", "n", "cu", "lp", "dd"}) {
         const Json value = valueAt(next, key);
         if (value == valueAt(was, key))
             continue;
@@ -41,6 +76,11 @@ JsonObject mergedMembers(const JsonObject &now, const JsonObject &was, const Jso
             cart.stable_erase(key);
         else
             cart[key] = value;
+    }
+    for (const char *list : {"a", "ao"}) {
+        cart[list] = mergedRules(now, was, next, list);
+        if (cart[list].get_array().empty())
+            cart.stable_erase(list);
     }
     JsonObject kots = groupAt(now, "kt");
     kots.insert(groupAt(next, "kt").begin(), groupAt(next, "kt").end());

@@ -100,8 +100,8 @@ DeliveryDraft BillFlow::firstDelivery(const BillStart &start) const
 
 HeldCart BillFlow::heldCart() const
 {
-    const bool wasNone = m_held && !m_held->delivery && m_delivery == firstDelivery();
-    const bool isOurs = (ownDelivery() && !wasNone) || m_delivery.webOrderId;        // also where its guest fetches it
+    const bool isLookedAt = m_held && !m_held->delivery && m_held->cart.type == m_cart.type && m_delivery == firstDelivery() && deliveryChargeOn(m_cart.adjusts) == 0;
+    const bool isOurs = (ownDelivery() && !isLookedAt) || m_delivery.webOrderId;     // also where its guest fetches it
     return {.id = heldId(), .cart = m_cart, .kitchen = m_kitchen, .kots = m_kots, .delivery = isOurs ? std::optional(m_delivery) : std::nullopt};
 }
 
@@ -302,14 +302,14 @@ void BillFlow::setCart(Cart cart)
     m_cart.customer = customerNow();
     m_payCodeShown = m_payCodeShown && !m_cart.isEmpty();
     const QDateTime printedAt = m_stored ? QDateTime::fromSecsSinceEpoch(m_stored->createdAt) : m_clock.now();      // guests who stay past midnight keep that day's offers
-    if (is<CounterBill>() || is<TableBill>())
-        m_cart = m_offers.follow(m_cart, m_now.offers(), offerCustomer(), printedAt.date());
-    if (edited())
-        m_cart.adjusts = withEarnedDeals(m_cart.adjusts, m_now.offers(), *edited(), m_cart.lines);
     if (ownDelivery())
         m_cart = m_deliveryCharge.follow(m_cart, DeliverySettings::of(restaurant()), drop().pin, m_delivery.charge);
     else
         m_cart = m_deliveryCharge.withdraw(m_cart);
+    if (is<CounterBill>() || is<TableBill>())                      // last, as they stand last: a saved cart that is only looked at stays as it is
+        m_cart = m_offers.follow(m_cart, m_now.offers(), offerCustomer(), printedAt.date());
+    if (edited())
+        m_cart.adjusts = withEarnedDeals(m_cart.adjusts, m_now.offers(), *edited(), m_cart.lines);
     showCart();
 }
 

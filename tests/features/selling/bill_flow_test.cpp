@@ -1133,6 +1133,26 @@ TEST_F(BillFlows, ADeliverySavedOnAPhoneIsOneAtTheDesktopToo)
     EXPECT_EQ(deliveries.all()[0].pay, DeliveryPay::Prepaid);
 }
 
+// Saved to be fetched, or at a desktop that can't say what the way costs.
+TEST_F(BillFlows, WhatAPhoneMakesADeliveryOfIsOneEverywhere)
+{
+    workWith(R"({"rp": {"loc": [18.5, 73.8]}, "dl": {"on": 1, "cb": [100, 3000]}})");
+    till->run([](Tx &tx) { saveCustomer(tx, {}, "R1", {.id = "asha", .name = "Asha", .location = LatLng{18.5, 73.8}}); });
+    const auto customers = customersProvider(till->providers, "R1");
+    ASSERT_TRUE(spinUntil([&] { return customers->value().find("asha") != nullptr; }));
+    for (const OrderType before : {OrderType::Takeaway, OrderType::Delivery}) {
+        const auto desktop = open({.cart = Cart{.type = before}.addPriced(tea()).withCustomer(BillCustomer{.id = "asha", .name = "Asha"})});
+        waitFor(desktop->saveForLater());
+        const auto phone = open({.held = saved()[0], .ownDeliveryUi = true});
+        waitFor(phone->pickType(OrderType::Delivery));
+        waitFor(phone->saveForLater());
+        const auto again = open({.held = saved()[0]});
+        EXPECT_EQ(again->saveLabel(), "Save delivery");
+        EXPECT_EQ(deliveryChargeOn(again->cart().adjusts), 3000);
+        waitFor(again->save());
+    }
+}
+
 // Else it would wait for its bill for ever.
 TEST_F(BillFlows, AWebsiteOrderIsDeliveredThoughNoOthersAre)
 {
@@ -1895,6 +1915,26 @@ TEST_F(BillFlows, WhatAColleagueTakesOffASavedCartStaysOff)
     till->run([&](Tx &tx) { putHeldCart(tx, {}, HeldPlace::of(cafe), other, seen); });
     ASSERT_TRUE(spinUntil([&] { return flow->cart().lines.size() == 2; }));
     EXPECT_EQ(flow->cart().adjusts.size(), 0);
+}
+
+// The till where it is open has changed nothing of it.
+TEST_F(BillFlows, ADeliveryChargeThatAColleagueTakesOffStaysOff)
+{
+    workWith(R"({"bl": {"shc": 1}, "rp": {"loc": [18.5, 73.8]}, "dl": {"on": 1, "cb": [100, 3000]}, "of": {"o": {"n": "Today", "t": "billDiscount", "v": 10}}})");
+    Cart cart = Cart{.type = OrderType::Delivery}.addPriced(tea()).withCustomer(BillCustomer{.id = "asha", .name = "Asha"});
+    waitFor(open({.cart = cart, .delivery = DeliveryDraft{.pin = LatLng{18.5, 73.8}}, .ownDeliveryUi = true})->saveForLater());
+    const HeldCart seen = saved()[0];
+    ASSERT_EQ(seen.cart.adjusts.size(), 2);
+    const auto flow = open({.held = seen});
+    const auto changes = [&] { return till->run([](Tx &tx) { return pendingChangeCount(tx); }); };
+    const qint64 before = changes();
+    EXPECT_TRUE(waitFor(open({.held = seen})->confirmLeave()));
+    EXPECT_EQ(changes(), before) << "they only looked";
+    HeldCart other = seen;
+    other.cart = other.cart.removeAdjustAt(other.cart.adjusts.indexOf(deliveryChargeAdjust(3000)));
+    till->run([&](Tx &tx) { putHeldCart(tx, {}, HeldPlace::of(cafe), other, seen); });
+    EXPECT_TRUE(spinUntil([&] { return deliveryChargeOn(flow->cart().adjusts) == 0; }));
+    EXPECT_EQ(flow->cart().adjusts.size(), 1);
 }
 
 TEST_F(BillFlows, WhoFetchesASavedDeliveryPaysNobodyForBringingIt)
