@@ -294,8 +294,9 @@ void BillFlow::setCart(Cart cart)
     if (before && !m_delivery.webOrderId && !(cart.customer && isSamePerson(*before, *cart.customer)))
         m_delivery.pin = {}, m_delivery.address = {};        // it was where that one lives
     const auto isOurs = [](const Cart &order) { return order.type == OrderType::Delivery && !order.platform; };
+    const bool isTakenOff = cart.takenOff.contains(*deliveryChargeAdjust(0).id);
     if (edited() && isOurs(m_cart) != isOurs(cart))                // whoever fetches it, or has an app bring it, pays none of our riders
-        cart.adjusts = withDeliveryCharge(cart.adjusts, isOurs(cart) ? std::optional(deliveryChargeAgreed(*edited())) : std::nullopt);
+        cart.adjusts = withDeliveryCharge(cart.adjusts, isOurs(cart) && !isTakenOff ? deliveryChargeAgreed(*edited()) : 0);
     if (edited() && m_cart.platform.has_value() != cart.platform.has_value())
         cart = withOffersOf(*edited(), std::move(cart));
     m_cart = std::move(cart);

@@ -1004,6 +1004,11 @@ TEST_F(BillFlows, ADeliveryThatIsFetchedAndThenBroughtAfterAllCostsWhatItDid)
         waitFor(flow->save());
         EXPECT_EQ(std::pair(bills()[0].type, bills()[0].total), std::pair(type, total));
     }
+    const auto flow = open({.mode = EditBill{bills()[0]}});
+    flow->edit(&Cart::removeAdjustAt, 0);
+    waitFor(flow->pickType(OrderType::Takeaway));
+    waitFor(flow->pickType(OrderType::Delivery));
+    EXPECT_EQ(flow->totals().total, 3000) << "it was taken off by hand";
 }
 
 TEST_F(BillFlows, OurRidersTakeItToTheCustomer)
