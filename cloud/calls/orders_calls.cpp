@@ -15,15 +15,26 @@ namespace {
 constexpr int docsInReply = 250;   // so that a till reads it between two frames of its window
 constexpr qint64 oneDay = 86'400'000;  // after two hours nobody prints a job any more
 
-// Each change alone: one that is refused doesn't keep others out.
+// A device sends a saved cart whole, as it has made it of all that it knew by `since`. Others may have changed the cart before it arrives.
+bool isOvertaken(Call &call, const JsonObject &change, qint64 newest)
+{
+    const auto id = textAt(change, "k") == u"hold" ? textAt(change, "doc") : std::nullopt;
+    const auto cart = id ? getDoc(call.tx, call.restaurant.id, "hold", *id) : std::nullopt;
+    return cart && cart->seq > needWhole(call.body, "since") && cart->seq <= newest;
+}
+
+// Each change alone: one that is refused doesn't keep others out. One without an answer is made anew and comes again.
 void takeChanges(Call &call, JsonObject &reply)
 {
     const Colleague sender{.restaurant = call.restaurant,
                            .actor = {call.personId, personById(call.tx, call.personId).fullName.value_or(QString())},
                            .session = call.services.sessions.idWith(call.tx, call.request.token)};
     JsonArray acks, rejected;
+    const qint64 newest = newestOrderSeq(call.tx, call.restaurant.id);
     for (const Json &json : maybeList(call.body, "changes")) {
         const JsonObject &change = membersOf(&json);
+        if (isOvertaken(call, change, newest))
+            continue;
         const auto reject = [&](const QString &message, const QString &code) {
             rejected.push_back({{"id", change.at("id")}, {"message", jsonText(message)}, {"code", jsonText(code)}});
         };

@@ -2,6 +2,9 @@
 // lost, and nobody pays twice without being told.
 #include "cloud/store/audit.h"
 #include "cloud/two_tills.h"
+#include "core/network/api_client.h"
+#include "core/network/paths.h"
+#include "features/orders/orders_sync.h"
 #include "features/selling/held_carts.h"
 #include "features/selling/typed_kots.h"
 
@@ -121,6 +124,22 @@ TEST_P(OneCart, HasWhatBothMadeOfIt)
     meet();
     EXPECT_EQ(linesOf(held(tablet)), one.left);
     EXPECT_EQ(complaints(), one.told);
+}
+
+// The Wi-Fi dropped out, and what the tablet had sent was on its way all the time.
+TEST_F(TwoAtWork, ACartThatArrivesLateUndoesNothing)
+{
+    put(counter, {.lines = {tea(2)}, .nextLineNo = 2});
+    expectAgreement();
+    put(tablet, with(cartAt(*this, tablet), coffee()));
+    const OrdersExchange late = at(tablet, [](Tx &tx, const Clock &clock) { return nextOrdersExchange(tx, clock, cafeId, {}); });
+    put(counter, with(cartAt(*this, counter), tea(1)));
+    ASSERT_TRUE(counter.trySync());
+    const JsonObject reply = waitFor(tablet.device.get<ApiClient>()->post(restaurantPath(cafeId, "/orders/sync"), late.request));
+    const OrdersOutcome outcome = at(tablet, [&](Tx &tx, const Clock &clock) { return storeOrdersReply(tx, clock, cafeId, late, reply); });
+    EXPECT_FALSE(outcome.isComplete) << "the tablet sends it again at once";
+    expectAgreement();
+    EXPECT_EQ(linesOf(held(counter)), "1 Coffee, 3 Tea");
 }
 
 // It may have had three coffees, which somebody has paid.

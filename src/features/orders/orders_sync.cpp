@@ -488,11 +488,14 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
     if (const auto letter = textAt(series, "l"))
         takeSeries(tx, restaurantId, *letter, wholeAt(series, "last").value_or(0));
 
+    // Others had changed the same cart before this arrived: it goes again, made anew on what has come.
+    const auto isOvertakenThere = [&taken, isNewer = ordersSeq(tx, restaurantId) > exchange.since](const QString &id) { return isNewer && !taken.contains(id); };
     bool isMoreToSend = !exchange.isLast || waitingOrderChanges(tx, restaurantId).size() < waiting;
     if (!isMoreToCome) {
         QStringList unwanted;                // they may still come from their own device
         for (const QString &id : exchange.sentForPeers)
-            (taken.contains(id) && !refused.contains(id) ? arrived : unwanted) << id;
+            if (!isOvertakenThere(id))
+                (taken.contains(id) && !refused.contains(id) ? arrived : unwanted) << id;
         QStringList missing = exchange.askedFor;
         missing.removeIf([&](const QString &id) { return arrived.contains(id); });
         const LanOverlay overlay = ordersOverlay(clock);
@@ -508,7 +511,8 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
         }
         layPeersOver(tx, restaurantId);
     }
-    outcome.isComplete = !exchange.isQuestion && !isOvertaken && (!outcome.getsFurther || (!isMoreToSend && !isMoreToCome));
+    const bool isToMakeAnew = std::ranges::any_of(exchange.sent, isOvertakenThere, &OutboxRow::id) || std::ranges::any_of(exchange.sentForPeers, isOvertakenThere);
+    outcome.isComplete = !exchange.isQuestion && !isOvertaken && !isToMakeAnew && (!outcome.getsFurther || (!isMoreToSend && !isMoreToCome));
 
     QStringList untrue;                      // that other devices may have heard of
     std::vector<const OutboxRow *> good;
