@@ -20,7 +20,7 @@ bool isOvertaken(Call &call, const JsonObject &change, qint64 newest)
 {
     const auto id = textAt(change, "k") == u"hold" ? textAt(change, "doc") : std::nullopt;
     const auto cart = id ? getDoc(call.tx, call.restaurant.id, "hold", *id) : std::nullopt;
-    return cart && cart->seq > needWhole(call.body, "since") && cart->seq <= newest;
+    return cart && cart->seq > needWhole(call.body, "since") && cart->seq <= newest && !isOrderChangeKnown(call.tx, call.restaurant.id, needText(change, "id"));
 }
 
 // Each change alone: one that is refused doesn't keep others out. One without an answer is made anew and comes again.
