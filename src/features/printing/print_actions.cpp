@@ -166,10 +166,14 @@ QString declinedKey(const QString &restaurantId)
     return "printers.none-for-kots." + restaurantId;
 }
 
-Task<> notePartPrinted(Services services, QString restaurantId, JsonObject kot)
+Task<> tellTable(Services services, QString restaurantId, QString tableId, KotSlip kot, bool isAll)
 {
-    co_await services.stations->tellOthers(restaurantId, std::move(kot));
-    co_await services.orders->change(restaurantId, tellPrintedKots, services.session->actor());
+    if (!isAll)
+        co_await services.stations->tellOthers(restaurantId, kotJobPayload(kot, tableId));
+    const auto tell = [=](Tx &tx, const Clock &clock, const QString &id, const Actor &actor) {
+        return isAll ? tellPrintedKot(tx, clock, id, tableId, kot, actor) : tellPrintedKots(tx, clock, id, actor);
+    };
+    co_await services.orders->change(restaurantId, tell, services.session->actor());
 }
 
 // What this device prints of a KOT; less with each try.
@@ -264,9 +268,7 @@ private:
         if (!m_tableId || here.cancelled || here.lines.isEmpty())
             return;
         const bool isAll = here.lines.size() == m_missing.kot.lines.size();
-        launch("The table doesn't know that its KOT is printed",
-               isAll ? noteKotPrinted(m_services.orders, m_restaurant.id, *m_tableId, here, m_services.session->actor())
-                     : notePartPrinted(m_services, m_restaurant.id, kotJobPayload(here, m_tableId)));
+        launch("The table doesn't know that its KOT is printed", tellTable(m_services, m_restaurant.id, *m_tableId, here, isAll));
     }
     QList<StationLines> groups() const { return splitByStation(m_missing.lines, m_place.menu); }
     KotRoutes others() const

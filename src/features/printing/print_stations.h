@@ -4,6 +4,7 @@
 #include "core/async/task.h"
 #include "core/clock.h"
 #include "core/providers.h"
+#include "features/printing/print_jobs.h"
 #include "features/printing/printer_config.h"
 #include <QObject>
 #include <map>
@@ -11,9 +12,6 @@
 
 class OrdersRepository;
 class SessionDatabase;
-
-constexpr qint64 longestPrintWait = 2 * 3'600'000;     // milliseconds; then nobody waits for a job any more
-constexpr int printsWithin = 20'000;                   // else whoever sent it is told to do without
 
 using StationIds = std::set<QString>;        // of the kitchen
 
@@ -68,8 +66,6 @@ KotRoutes kotRoutes(const PrintPlaces &places, const QStringList &kitchenStation
 
 // Who could take over when it fails here. What nobody could take stays in `here`.
 KotRoutes kotStationsFor(const PrintPlaces &places, const StationIds &kitchenStations);
-
-enum class PrintJobType { Bill, Kot };
 
 class PrintStations : public QObject, public std::enable_shared_from_this<PrintStations> {
     Q_OBJECT

@@ -8,9 +8,6 @@
 #include "features/staff/actor.h"
 #include "features/tables/run_order.h"
 
-class OrdersRepository;
-struct KotPrint;
-struct KotSlip;
 struct Menu;
 
 // Where the guests of a KOT sit by now: they may have moved since it was sent from that table.
@@ -20,12 +17,11 @@ QList<BillLine> linesOnPaper(Tx &tx, const Clock &clock, const QString &restaura
 void markPrintedAgain(KotSlip &kot, const QList<BillLine> &onPaper);     // or they would be cooked twice
 
 // What the kitchen has not heard yet of a KOT that was sent to a device that prints: what is on no paper, less what is served or taken off by now.
-KotPrint stillToTell(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &job, const KotSlip &kot);
-KotPrint notOnPaper(const JsonObject &job, const KotSlip &kot);
+KotPrint stillToTell(Tx &tx, const Clock &clock, const QString &restaurantId, const PrintJob &job);
 
 // What somebody has to do as a job hasn't printed yet: tell the kitchen, or look at the printer. Nothing: it has, or nobody needs it any more.
 // `isHeard`: this device would know if it had; else the kitchen has to be asked.
-QString inPlaceOf(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &job, bool isHeard = true);
+QString inPlaceOf(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &jobId, bool isHeard = true);
 
 // Who has got a KOT already, or will print it yet. What changes on it has to come after it, and what is sent again as well.
 KotTakers takersOf(Tx &tx, const Clock &clock, const QString &restaurantId, const KotSlip &kot, const Menu &menu);
@@ -41,6 +37,4 @@ struct PrintedKot {
 };
 QList<PrintedKot> printedKotsToTell(Tx &tx, const Clock &clock, const QString &restaurantId);
 QString tellPrintedKots(Tx &tx, const Clock &clock, const QString &restaurantId, const Actor &actor);
-
-// Of a KOT that was printed on one device alone.
-Task<> noteKotPrinted(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString tableId, KotSlip kot, Actor actor);
+QString tellPrintedKot(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, const KotSlip &kot, const Actor &actor);  // by one device alone

@@ -64,7 +64,7 @@ struct Worker : ::testing::Test {
     }
     std::string inPlaceOf(const QString &id)
     {
-        return till.run([&](Tx &tx) { return ::inPlaceOf(tx, *till.get<Clock>(), "R1", boardDocNow(tx, *till.get<Clock>(), "R1", "pj", id)); }).toStdString();
+        return till.run([&](Tx &tx) { return ::inPlaceOf(tx, *till.get<Clock>(), "R1", id); }).toStdString();
     }
     bool isDone(const QString &id, const QString &restaurantId = "R1")
     {
