@@ -181,7 +181,7 @@ class KotJob : public PaperJob {
 public:
     KotJob(Services services, Restaurant restaurant, KotPlace place, KotPrint wanted, std::optional<QString> tableId, PrintActions::Kind kind)
         : PaperJob(restaurant.id), m_services(std::move(services)), m_restaurant(std::move(restaurant)), m_place(std::move(place)),
-          m_tableId(std::move(tableId)), m_kind(kind), m_lines(wanted.lines), m_missing(std::move(wanted))
+          m_tableId(std::move(tableId)), m_kind(kind), m_wanted(wanted), m_missing(std::move(wanted))
     {
     }
 
@@ -228,7 +228,7 @@ public:
             co_return PrintReport();
         const KotReport report = co_await m_services.printing->kot(m_restaurant, m_place.menu, m_missing);
         m_missing = report.missing;
-        if (!m_missing.master)
+        if (report.printed > 0)
             notePrinted();
         co_return report;
     }
@@ -253,21 +253,21 @@ private:
     {
         if (m_missing.kot.cancelled)
             co_return;
-        const auto leaveOut = [since = m_since, clock = m_services.clock, id = restaurantId(), kot = m_missing](Tx &tx) mutable {
-            kot.lines = withoutCancelled(tx, clock, id, kot.kot, since, kot.lines);
-            kot.kot.lines = withoutCancelled(tx, clock, id, kot.kot, since, kot.kot.lines);
-            return kot;
-        };
-        m_missing = co_await m_services.database->transaction(leaveOut);
+        const auto leaveOut = [since = m_since, clock = m_services.clock, id = restaurantId(), kot = m_wanted](Tx &tx) { return withoutCancelled(tx, clock, id, kot, since); };
+        KotPrint left = co_await m_services.database->transaction(leaveOut);
+        left.lines.removeIf([this](const BillLine &line) { return !isMissing(line); });
+        left.master = m_missing.master;
+        m_missing = left;
     }
+    bool isMissing(const BillLine &line) const { return std::ranges::find(m_missing.lines, line.id, &BillLine::id) != m_missing.lines.end(); }
     void notePrinted() const
     {
-        KotSlip here = m_missing.kot;
-        here.lines = m_lines;
-        here.lines.removeIf([this](const BillLine &line) { return std::ranges::find(m_missing.lines, line.id, &BillLine::id) != m_missing.lines.end(); });
+        KotSlip here = m_wanted.kot;
+        here.lines = m_wanted.lines;
+        here.lines.removeIf([this](const BillLine &line) { return isMissing(line); });
         if (!m_tableId || here.cancelled || here.lines.isEmpty())
             return;
-        const bool isAll = here.lines.size() == m_missing.kot.lines.size();
+        const bool isAll = here.lines.size() == m_wanted.kot.lines.size();
         launch("The table doesn't know that its KOT is printed", tellTable(m_services, m_restaurant.id, *m_tableId, here, isAll));
     }
     QList<StationLines> groups() const { return splitByStation(m_missing.lines, m_place.menu); }
@@ -282,7 +282,7 @@ private:
     const KotPlace m_place;
     const std::optional<QString> m_tableId;
     const PrintActions::Kind m_kind;
-    const QList<BillLine> m_lines;
+    const KotPrint m_wanted;
     const qint64 m_since = m_services.clock.milliseconds();
     KotPrint m_missing;
     QStringList m_sent;                      // the jobs

@@ -44,27 +44,43 @@ bool isIn(const QList<BillLine> &lines, const BillLine &line)
     return std::ranges::any_of(lines, [&line](const BillLine &other) { return other.sameItemAs(line); });
 }
 
+// The table's lines have other ids than the cart that was sent, and there may be several of one dish.
+QList<BillLine> withoutDishes(QList<BillLine> lines, const QList<BillLine> &taken)
+{
+    for (BillLine off : taken)
+        for (BillLine &line : lines)
+            if (line.sameItemAs(off) && line.note == off.note) {
+                const double part = std::min(line.qty, off.qty);
+                line.qty = round3(line.qty - part);
+                off.qty = round3(off.qty - part);
+            }
+    lines.removeIf([](const BillLine &line) { return line.qty <= sameQuantity; });
+    return lines;
 }
 
-// The kitchen may have heard of a table's KOT by word of mouth, while the job was waiting. What is at no table any more may only be paid, and
-// of two KOTs with one number nobody can tell which it is.
+// Of two with one number each has an order of its own, unless its guests have joined others.
+bool isOneKot(const KotSlip &kot, const KotSlip &other, const TableStates &tables)
+{
+    const auto isRunning = [&tables](qint64 no) { return std::ranges::any_of(runningOrders(tables), [no](const auto &order) { return order.second->no == no; }); };
+    return kot.no == other.no && (kot.order == other.order || !isRunning(kot.order) || !isRunning(other.order));
+}
+
+}
+
+// The kitchen may have heard of a table's KOT by word of mouth, while the job was waiting. What is at no table any more may only be paid.
 KotPrint stillToTell(Tx &tx, const Clock &clock, const QString &restaurantId, const PrintJob &job)
 {
     KotPrint wanted = job.notOnPaper();
-    if (!job.tableId || wanted.kot.cancelled)
+    if (!job.tableId || !job.kot || job.kot->cancelled)
         return wanted;
-    QList<BillLine> open;                    // what is still to be made of it
-    int known = 0;
     const TableStates tables = runningTables(tx, clock, restaurantId);
-    for (const auto &[id, order] : runningOrders(tables))
-        for (const Kot &kot : order->kots) {
-            if (kot.no != wanted.kot.no || kot.lines.isEmpty())
-                continue;
-            ++known;
-            std::ranges::copy_if(kot.lines, std::back_inserter(open), [order = order](const BillLine &line) { return order->statusOf(line.id) != LineStatus::Served; });
-        }
-    if (known != 1)
+    const RunOrder *order = orderAt(tableOf(job, tables), tables);
+    QList<Kot> kots = order ? order->kots : QList<Kot>();
+    kots.removeIf([&job](const Kot &kot) { return kot.no != job.kot->no || kot.lines.isEmpty(); });
+    if (kots.size() != 1)                    // of two with one number nobody can tell which it is
         return wanted;
+    QList<BillLine> open = kots[0].lines;
+    open.removeIf([order](const BillLine &line) { return order->statusOf(line.id) == LineStatus::Served; });
     const auto isOver = [&open](const BillLine &line) { return !isIn(open, line); };
     wanted.lines.removeIf(isOver);
     wanted.kot.lines.removeIf(isOver);
@@ -105,10 +121,11 @@ KotTakers takersOf(Tx &tx, const Clock &clock, const QString &restaurantId, cons
     const PrintStationList stations = printStationsNow(tx, clock, restaurantId);
     const qint64 oldest = stampNow(tx, clock) - longestPrintWait;
     const QString self = installId(tx);
+    const TableStates tables = runningTables(tx, clock, restaurantId);
     KotTakers takers;
     for (const PrintJob &job : printJobs(tx, clock, restaurantId)) {
         const auto &sent = job.kot;
-        if (!sent || sent->cancelled || sent->no != kot.no || (sent->order && kot.order && sent->order != kot.order))
+        if (!sent || sent->cancelled || !isOneKot(*sent, kot, tables))
             continue;
         const auto to = std::ranges::find(stations, job.to, &PrintStation::id);
         const bool isOver = job.printedAt ? kot.reprint || job.to == self : job.at <= oldest;
@@ -127,24 +144,16 @@ KotTakers takersOf(Tx &tx, const Clock &clock, const QString &restaurantId, cons
     return takers;
 }
 
-QList<BillLine> withoutCancelled(Tx &tx, const Clock &clock, const QString &restaurantId, const KotSlip &kot, qint64 milliseconds, QList<BillLine> lines)
+KotPrint withoutCancelled(Tx &tx, const Clock &clock, const QString &restaurantId, KotPrint wanted, qint64 milliseconds)
 {
     const QString self = installId(tx);
-    for (const PrintJob &job : printJobs(tx, clock, restaurantId)) {
-        if (!job.kot || !job.kot->cancelled || job.kot->no != kot.no || job.to != self || job.printedAt.value_or(0) < milliseconds)
-            continue;
-        for (const BillLine &off : job.kot->lines) {                // the table's lines have other ids than the cart that was sent
-            double left = off.qty;
-            for (BillLine &line : lines)
-                if (line.sameItemAs(off) && line.note == off.note) {
-                    const double part = std::min(line.qty, left);
-                    line.qty = round3(line.qty - part);
-                    left -= part;
-                }
+    const TableStates tables = runningTables(tx, clock, restaurantId);
+    for (const PrintJob &job : printJobs(tx, clock, restaurantId))
+        if (job.kot && job.kot->cancelled && job.to == self && job.printedAt.value_or(0) >= milliseconds && isOneKot(*job.kot, wanted.kot, tables)) {
+            wanted.lines = withoutDishes(wanted.lines, job.kot->lines);
+            wanted.kot.lines = withoutDishes(wanted.kot.lines, job.kot->lines);
         }
-    }
-    lines.removeIf([](const BillLine &line) { return line.qty <= sameQuantity; });
-    return lines;
+    return wanted;
 }
 
 void markPrintedAgain(KotSlip &kot, const QList<BillLine> &onPaper)

@@ -27,7 +27,7 @@ QString inPlaceOf(Tx &tx, const Clock &clock, const QString &restaurantId, const
 KotTakers takersOf(Tx &tx, const Clock &clock, const QString &restaurantId, const KotSlip &kot, const Menu &menu);
 
 // Less what this device has printed as cancelled since `milliseconds`, for others: whoever prints the KOT after that would have it cooked for nobody.
-QList<BillLine> withoutCancelled(Tx &tx, const Clock &clock, const QString &restaurantId, const KotSlip &kot, qint64 milliseconds, QList<BillLine> lines);
+KotPrint withoutCancelled(Tx &tx, const Clock &clock, const QString &restaurantId, KotPrint wanted, qint64 milliseconds);
 
 // KOTs of which this device has printed some, and that are all on paper, though their table doesn't know it.
 struct PrintedKot {
