@@ -1,13 +1,13 @@
 #include "features/printing/print_actions.h"
 #include "core/async/async.h"
 #include "core/db/key_values.h"
+#include "core/db/server_clock.h"
 #include "core/money/money.h"
 #include "features/menu/menu_models.h"
 #include "features/kitchen/kitchen_status.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/orders_repository.h"
 #include "features/printing/bill_extras.h"
-#include "features/printing/print_jobs.h"
 #include "features/printing/printed_kots.h"
 #include "features/auth/session_controller.h"
 #include "features/printing/station_split.h"
@@ -15,6 +15,7 @@
 #include "features/tables/running_tables.h"
 #include "features/tables/table_progress.h"
 #include "platform/connectivity.h"
+#include <QUuid>
 #include <algorithm>
 
 namespace {
@@ -166,12 +167,16 @@ QString declinedKey(const QString &restaurantId)
     return "printers.none-for-kots." + restaurantId;
 }
 
-Task<> tellTable(Services services, QString restaurantId, QString tableId, KotSlip kot, bool isAll)
+// Others print the rest where it isn't all.
+Task<> tellPrinted(Services services, QString restaurantId, QString tableId, KotSlip kot, bool isAll)
 {
-    if (!isAll)
-        co_await services.stations->tellOthers(restaurantId, kotJobPayload(kot, tableId));
     const auto tell = [=](Tx &tx, const Clock &clock, const QString &id, const Actor &actor) {
-        return isAll ? tellPrintedKot(tx, clock, id, tableId, kot, actor) : tellPrintedKots(tx, clock, id, actor);
+        if (isAll)
+            return tellTables(tx, clock, id, {{tableId, kot.order, kot.no}}, actor);
+        const PrintJob part{.id = QUuid::createUuid().toString(QUuid::WithoutBraces), .to = installId(tx), .at = stampNow(tx, clock),
+                            .payload = kotJobPayload(kot, tableId), .printedAt = clock.milliseconds()};
+        queueOrderChange(tx, clock, id, {.kind = jobBoard, .op = QStringLiteral("put"), .docId = part.id, .details = {{"data", part.toDoc()}}});
+        return tellTables(tx, clock, id, printedKotsToTell(tx, clock, id), actor);
     };
     co_await services.orders->change(restaurantId, tell, services.session->actor());
 }
@@ -268,7 +273,7 @@ private:
         if (!m_tableId || here.cancelled || here.lines.isEmpty())
             return;
         const bool isAll = here.lines.size() == m_wanted.kot.lines.size();
-        launch("The table doesn't know that its KOT is printed", tellTable(m_services, m_restaurant.id, *m_tableId, here, isAll));
+        launch("The table doesn't know that its KOT is printed", tellPrinted(m_services, m_restaurant.id, *m_tableId, here, isAll));
     }
     QList<StationLines> groups() const { return splitByStation(m_missing.lines, m_place.menu); }
     KotRoutes others() const

@@ -92,7 +92,8 @@ std::optional<PrintJob> PrintJob::fromDoc(const QString &id, const Json &value)
 
 JsonObject PrintJob::toDoc() const
 {
-    JsonObject document{{"t", type == PrintJobType::Bill ? "b" : "k"}, {"to", jsonText(to)}, {"at", at}};
+    JsonObject document = others;
+    document.insert({{"t", type == PrintJobType::Bill ? "b" : "k"}, {"to", jsonText(to)}, {"at", at}});
     putText(document, "fr", by);
     if (const auto sent = kot ? kotFromPayload(payload) : std::nullopt)
         document["p"] = changedRecord(payload, kotJobPayload(*sent, textAt(payload, "tid")), kotJobPayload(*kot, tableId));
@@ -107,17 +108,12 @@ JsonObject PrintJob::toDoc() const
         document["pd"] = *printedAt;
     }
     putText(document, "pn", printedBy);
-    for (const auto &member : others)
-        document[member.key()] = member.value();
     return document;
 }
 
 QString PrintJob::label() const
 {
-    if (type == PrintJobType::Kot)
-        return "KOT #" + QString::number(kot ? kot->no : 0);
-    const auto slip = billFromPayload(payload);
-    return "Bill " + (slip ? slip->bill.number : QString());
+    return type == PrintJobType::Bill ? "Bill " + billFromPayload(payload).value_or(BillSlip()).bill.number : "KOT #" + QString::number(kot ? kot->no : 0);
 }
 
 QList<BillLine> PrintJob::linesOnPaper() const
@@ -135,18 +131,13 @@ KotPrint PrintJob::notOnPaper() const
     return left;
 }
 
-std::optional<PrintJob> printJob(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &jobId)
-{
-    return PrintJob::fromDoc(jobId, boardDocNow(tx, clock, restaurantId, jobBoard, jobId));
-}
-
-QList<PrintJob> printJobs(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 age)
+QList<PrintJob> printJobs(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 within)
 {
     const qint64 now = stampNow(tx, clock);
-    const Board board = boardFrom(tx, clock, restaurantId, jobBoard, now - age);
+    const Board board = boardFrom(tx, clock, restaurantId, jobBoard, now - within);
     QList<PrintJob> jobs;
     for (const auto &document : board)
-        if (auto job = PrintJob::fromDoc(fromJsonText(document.key()), document.value())) {
+        if (auto job = PrintJob::fromDoc(fromJsonText(document.key()), document.value()); job && now - job->at < within) {
             job->isLate = now - job->at > printsWithin || board.contains(toldKey(job->id).toStdString());
             jobs << *std::move(job);
         }

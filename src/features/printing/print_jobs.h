@@ -1,5 +1,5 @@
 #pragma once
-// What is printed, on its way to the device that prints it.
+// What is printed, on its way to the device that prints it, and how much of it is on paper there.
 #include "core/clock.h"
 #include "core/db/tx.h"
 #include "features/printing/bill_ticket.h"
@@ -11,7 +11,7 @@ inline const QString jobBoard = QStringLiteral("pj");
 
 enum class PrintJobType { Bill, Kot };
 
-// A slip that one device has sent to another, and how much of it is on paper.
+// One slip on the board of print jobs.
 struct PrintJob {
     QString id = {};
     PrintJobType type = PrintJobType::Kot;
@@ -32,13 +32,13 @@ struct PrintJob {
     JsonObject toDoc() const;
 
     QString label() const;                   // "KOT #12", "Bill A-7"
+    bool isWantedAgain() const { return kot ? kot->reprint : type == PrintJobType::Bill; }
     bool isOnPaper(const BillLine &line) const { return printedAt || (missing && !missing->contains(line.id)); }
     QList<BillLine> linesOnPaper() const;    // for the kitchen to make: none of what cancels them
     KotPrint notOnPaper() const;
     bool operator==(const PrintJob &) const = default;
 };
-std::optional<PrintJob> printJob(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &jobId);
-QList<PrintJob> printJobs(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 age = longestPrintWait);   // the oldest first
+QList<PrintJob> printJobs(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 within = longestPrintWait);   // the oldest first
 
 // `stored`: the bill as it is stored; where it isn't, its own data go.
 JsonObject billJobPayload(const BillSlip &slip, JsonObject stored = {});

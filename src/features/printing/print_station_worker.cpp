@@ -50,15 +50,10 @@ bool areOfOneSlip(const PrintJob &job, const PrintJob &other)
     return job.label() == other.label() && (!order || !otherOrder || order == otherOrder);
 }
 
-bool isWantedAgain(const PrintJob &job)
-{
-    return job.kot ? job.kot->reprint : job.type == PrintJobType::Bill;
-}
-
 // Of what somebody wants again, while it still waits: less what earlier jobs bring anyway. What they cancel or change is news each time.
 PrintJob withoutWaiting(PrintJob job, std::span<const PrintJob> earlier)
 {
-    if (!isWantedAgain(job))
+    if (!job.isWantedAgain())
         return job;
     if (!job.kot) {
         if (std::ranges::any_of(earlier, [&job](const PrintJob &other) { return other.isLate && areOfOneSlip(other, job); }))
@@ -120,9 +115,8 @@ QList<PrintJob> openJobs(Tx &tx, const Clock &clock, const QString &restaurantId
 {
     const QString self = stationId ? *stationId : installId(tx);
     const JsonObject done = doneJobs(tx, restaurantId);
-    const qint64 now = stampNow(tx, clock);
     QList<PrintJob> jobs = printJobs(tx, clock, restaurantId);
-    jobs.removeIf([&](const PrintJob &job) { return job.to != self || job.printedAt || done.contains(jsonText(job.id)) || now - job.at >= longestPrintWait; });
+    jobs.removeIf([&](const PrintJob &job) { return job.to != self || job.printedAt || done.contains(jsonText(job.id)); });
     return jobs;
 }
 
@@ -223,14 +217,14 @@ void PrintStationWorker::followPrinted()
         if (news.isEmpty())
             return;
         m_told += news;
-        launch("The table doesn't know that its KOT is printed", tellTables(id));
+        launch("The table doesn't know that its KOT is printed", tellTables(id, news));
     });
 }
 
-Task<> PrintStationWorker::tellTables(QString restaurantId)
+Task<> PrintStationWorker::tellTables(QString restaurantId, QList<PrintedKot> kots)
 {
     const auto self = shared_from_this();
-    co_await m_orders->change(restaurantId, tellPrintedKots, m_session->actor());
+    co_await m_orders->change(restaurantId, ::tellTables, kots, m_session->actor());
 }
 
 std::optional<PrintStation> PrintStationWorker::station() const
@@ -322,7 +316,7 @@ Task<PrintStationWorker::Pass> PrintStationWorker::printOpen(Restaurant restaura
             break;
         }
         const PrintJob job = withoutWaiting(jobs[i], std::span(jobs).first(size_t(i)));
-        const auto isBroughtBy = [&job = jobs[i]](const PrintJob &earlier) { return isWantedAgain(job) && areOfOneSlip(earlier, job); };
+        const auto isBroughtBy = [&job = jobs[i]](const PrintJob &earlier) { return job.isWantedAgain() && areOfOneSlip(earlier, job); };
         const Outcome outcome = std::ranges::any_of(pass.left, isBroughtBy) ? Outcome{.printed = false} : co_await print(restaurant, job);
         if (outcome.printed || outcome.missing)
             co_await tellPrinted(restaurant.id, job, outcome.missing);

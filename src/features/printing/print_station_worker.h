@@ -63,7 +63,7 @@ private:
     Task<Outcome> print(Restaurant restaurant, PrintJob job);
     Task<> learnDishes(QString restaurantId, QList<BillLine> lines);
     Task<> tellPrinted(QString restaurantId, PrintJob job, std::optional<KotPrint> missing);
-    Task<> tellTables(QString restaurantId);
+    Task<> tellTables(QString restaurantId, QList<PrintedKot> kots);
 
     std::shared_ptr<SessionDatabase> m_database;
     std::shared_ptr<OrdersRepository> m_orders;

@@ -225,19 +225,12 @@ Task<QString> PrintStations::send(QString restaurantId, PrintStation to, PrintJo
 {
     const auto self = shared_from_this();
     constexpr int longestName = 60;
-    const PrintJob job{.type = type, .to = to.id, .at = (co_await desk()).at, .by = by.isEmpty() ? std::nullopt : std::optional(by.left(longestName)), .payload = std::move(payload)};
     const QString id = QUuid::createUuid().toString(QUuid::WithoutBraces);
+    const auto sender = by.isEmpty() ? std::nullopt : std::optional(by.left(longestName));
+    const PrintJob job{.id = id, .type = type, .to = to.id, .at = (co_await desk()).at, .by = sender, .payload = std::move(payload)};
     co_await m_orders->putBoard(restaurantId, jobBoard, id, job.toDoc());
     QTimer::singleShot(printsWithin, this, [this, restaurantId, id] { launch("Nobody knows whether a slip has printed", lookAfter(restaurantId, id)); });
     co_return id;
-}
-
-Task<> PrintStations::tellOthers(QString restaurantId, JsonObject kot)
-{
-    const auto self = shared_from_this();
-    const Desk now = co_await desk();
-    const PrintJob job{.to = now.deviceId, .at = now.at, .payload = std::move(kot), .printedAt = m_clock.milliseconds()};
-    co_await m_orders->putBoard(restaurantId, jobBoard, QUuid::createUuid().toString(QUuid::WithoutBraces), job.toDoc());
 }
 
 Task<> PrintStations::lookAfter(QString restaurantId, QString jobId)
@@ -267,7 +260,8 @@ Task<> PrintStations::askInstead(QString restaurantId, QString message, QStringL
         co_return;
     const Topics topics{docsTopic(restaurantId, jobBoard), outboxTopic(restaurantId, jobBoard.toStdString()), ordersOverlay(m_clock).topic(restaurantId)};
     const auto doesWait = [=, clock = m_clock](Tx &tx) {
-        return std::ranges::any_of(jobs, [&](const QString &job) { return !printJob(tx, clock, restaurantId, job).value_or(PrintJob()).printedAt; });
+        const auto now = [&](const QString &job) { return PrintJob::fromDoc(job, boardDocNow(tx, clock, restaurantId, jobBoard, job)).value_or(PrintJob()); };
+        return std::ranges::any_of(jobs, [&](const QString &job) { return !now(job).printedAt; });
     };
     const auto waits = m_database->watch(topics, doesWait);
     m_waiting[about] = waits;

@@ -86,7 +86,6 @@ public:
 
     // See print_jobs.h. Gives the job's id.
     Task<QString> send(QString restaurantId, PrintStation to, PrintJobType type, JsonObject payload, QString by);
-    Task<> tellOthers(QString restaurantId, JsonObject kot);         // what this device has printed of a KOT, where they print the rest
     Task<> lookAfter(QString restaurantId, QString jobId);           // a while later: asks somebody unless it has printed
     // Somebody has to do something in place of what can't be sent, or of these jobs: once for each. What still prints then says that it is late.
     Task<> askInstead(QString restaurantId, QString message, QStringList jobs = {});

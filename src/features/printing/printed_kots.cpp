@@ -1,7 +1,7 @@
 #include "features/printing/printed_kots.h"
 #include "core/db/key_values.h"
-#include "core/db/server_clock.h"
 #include "core/money/money.h"
+#include "features/orders/boards.h"
 #include "features/printing/station_split.h"
 #include "features/tables/running_tables.h"
 #include "features/tables/table_progress.h"
@@ -9,16 +9,13 @@
 
 QString tableOfKot(const TableStates &tables, const QString &tableId, qint64 kotNo, qint64 order)
 {
-    const auto hasKot = [&](const QString &id) {
-        const TableState state = tables.value(id);
-        const auto *running = std::get_if<RunningTable>(&state);
-        return running && (!order || running->order.no == order) && running->order.kotNos().contains(kotNo);
-    };
-    const QStringList all = tables.keys();
-    const auto now = hasKot(tableId) ? all.end() : std::ranges::find_if(all, hasKot);
-    if (now == all.end() && order && !hasKot(tableId))       // its guests have joined others
+    QStringList places;
+    for (const auto &[id, running] : runningOrders(tables))
+        if ((!order || running->no == order) && running->kotNos().contains(kotNo))
+            places << id;
+    if (places.isEmpty() && order)           // its guests have joined others
         return tableOfKot(tables, tableId, kotNo);
-    return now == all.end() ? tableId : *now;
+    return places.isEmpty() || places.contains(tableId) ? tableId : places.first();
 }
 
 namespace {
@@ -90,7 +87,7 @@ KotPrint stillToTell(Tx &tx, const Clock &clock, const QString &restaurantId, co
 
 QString inPlaceOf(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &jobId, bool isHeard)
 {
-    const auto job = printJob(tx, clock, restaurantId, jobId);
+    const auto job = PrintJob::fromDoc(jobId, boardDocNow(tx, clock, restaurantId, jobBoard, jobId));
     if (!job || job->printedAt)
         return {};
     if (job->type == PrintJobType::Bill) {
@@ -119,7 +116,6 @@ QList<BillLine> linesOnPaper(Tx &tx, const Clock &clock, const QString &restaura
 KotTakers takersOf(Tx &tx, const Clock &clock, const QString &restaurantId, const KotSlip &kot, const Menu &menu)
 {
     const PrintStationList stations = printStationsNow(tx, clock, restaurantId);
-    const qint64 oldest = stampNow(tx, clock) - longestPrintWait;
     const QString self = installId(tx);
     const TableStates tables = runningTables(tx, clock, restaurantId);
     KotTakers takers;
@@ -128,7 +124,7 @@ KotTakers takersOf(Tx &tx, const Clock &clock, const QString &restaurantId, cons
         if (!sent || sent->cancelled || !isOneKot(*sent, kot, tables))
             continue;
         const auto to = std::ranges::find(stations, job.to, &PrintStation::id);
-        const bool isOver = job.printedAt ? kot.reprint || job.to == self : job.at <= oldest;
+        const bool isOver = job.printedAt && (kot.reprint || job.to == self);
         const bool isPaused = to == stations.end() && !job.printedAt && !kot.reprint;  // it prints once somebody works there again
         const PrintStation taker = isPaused ? PrintStation{.id = job.to, .name = "the device that has it"}
                                             : to == stations.end() ? PrintStation() : *to;
@@ -185,16 +181,11 @@ QList<PrintedKot> printedKotsToTell(Tx &tx, const Clock &clock, const QString &r
     return kots;
 }
 
-QString tellPrintedKot(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, const KotSlip &kot, const Actor &actor)
+QString tellTables(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<PrintedKot> &kots, const Actor &actor)
 {
-    const QString table = tableOfKot(runningTables(tx, clock, restaurantId), tableId, kot.no, kot.order);
-    return queueTableCommand(tx, clock, restaurantId, table, {{"op", "kp"}, {"nos", {kot.no}}}, actor);
-}
-
-QString tellPrintedKots(Tx &tx, const Clock &clock, const QString &restaurantId, const Actor &actor)
-{
+    const TableStates tables = runningTables(tx, clock, restaurantId);
     QString change;
-    for (const PrintedKot &kot : printedKotsToTell(tx, clock, restaurantId))
-        change = tellPrintedKot(tx, clock, restaurantId, kot.tableId, {.no = kot.no, .order = kot.order}, actor);
+    for (const PrintedKot &kot : kots)
+        change = queueTableCommand(tx, clock, restaurantId, tableOfKot(tables, kot.tableId, kot.no, kot.order), {{"op", "kp"}, {"nos", {kot.no}}}, actor);
     return change;
 }

@@ -36,5 +36,4 @@ struct PrintedKot {
     bool operator==(const PrintedKot &) const = default;
 };
 QList<PrintedKot> printedKotsToTell(Tx &tx, const Clock &clock, const QString &restaurantId);
-QString tellPrintedKots(Tx &tx, const Clock &clock, const QString &restaurantId, const Actor &actor);
-QString tellPrintedKot(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, const KotSlip &kot, const Actor &actor);  // by one device alone
+QString tellTables(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<PrintedKot> &kots, const Actor &actor);

@@ -327,7 +327,7 @@ TEST_F(Actions, AKotIsSharedWithPrintStations)
     have({master, printer(1, PrinterRole::Kot, {{"K"}})});
     EXPECT_TRUE(waitFor(actions->printKot(restaurant, kot, person, "T1")));
     EXPECT_EQ(person->heard, QStringList("KOT #14 sent to Bar PC"));
-    EXPECT_EQ(jobs(), "k to D2 Tea");
+    EXPECT_TRUE(spinUntil([this] { return jobs() == "k to D2 Tea, k to here Dosa"; })) << "each says what it has printed";
     EXPECT_EQ(dishesOn(0), "master");
     EXPECT_EQ(dishesOn(1), "Dosa");
 

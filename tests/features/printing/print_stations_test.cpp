@@ -129,7 +129,7 @@ TEST(PrintJobs, SayWhatIsOnPaperAndKeepWhatTheyDoNotKnow)
         {R"(,"left":["2"],"ms":1,"s":"d","pd":7000,"pn":"Bar")", "TeaNaan", "", false},
     };
     for (const auto &[state, onPaper, missing, master] : cases) {
-        const std::string document = '{' + slip + state + R"(,"later":[1]})";
+        const std::string document = R"({"later":[1],)" + slip + state + '}';
         auto job = PrintJob::fromDoc("J1", *parseJson(document));
         ASSERT_TRUE(job);
         EXPECT_EQ(dishes(job->linesOnPaper()), onPaper) << state;
