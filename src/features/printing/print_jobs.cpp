@@ -95,7 +95,7 @@ JsonObject PrintJob::toDoc() const
     JsonObject document = others;
     document.insert({{"t", type == PrintJobType::Bill ? "b" : "k"}, {"to", jsonText(to)}, {"at", at}});
     putText(document, "fr", by);
-    if (const auto sent = kot ? kotFromPayload(payload) : std::nullopt)
+    if (const auto sent = kot ? kotFromPayload(payload) : std::nullopt)       // what isn't known here of the slip stays
         document["p"] = changedRecord(payload, kotJobPayload(*sent, textAt(payload, "tid")), kotJobPayload(*kot, tableId));
     else if (!payload.empty())
         document["p"] = payload;

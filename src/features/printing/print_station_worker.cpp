@@ -96,10 +96,9 @@ std::optional<BillSlip> billByNow(Tx &tx, const Clock &clock, const Env &env, co
 // By now the kitchen may have heard of it from whoever sent it.
 void markLate(KotSlip &kot)
 {
-    KotUpdate update = kot.update.value_or(KotUpdate());
-    update.heading = update.heading.value_or(QStringLiteral("LATE"));
-    update.details << QStringLiteral("Perhaps told already");
-    kot.update = update;
+    kot.update = kot.update.value_or(KotUpdate());
+    kot.update->heading = kot.update->heading.value_or(QStringLiteral("LATE"));
+    kot.update->details << QStringLiteral("Perhaps told already");
 }
 
 }

@@ -10,8 +10,8 @@
 QString tableOfKot(const TableStates &tables, const QString &tableId, qint64 kotNo, qint64 order)
 {
     QStringList places;
-    for (const auto &[id, running] : runningOrders(tables))
-        if ((!order || running->no == order) && running->kotNos().contains(kotNo))
+    for (const auto &[id, state] : tables.asKeyValueRange())
+        if (const auto *running = std::get_if<RunningTable>(&state); running && (!order || running->order.no == order) && running->order.kotNos().contains(kotNo))
             places << id;
     if (places.isEmpty() && order)           // its guests have joined others
         return tableOfKot(tables, tableId, kotNo);

@@ -374,8 +374,28 @@ TEST_F(Actions, ATableHearsOfAKotOnceAllPartsAreOnPaper)
     EXPECT_TRUE(printedSlip(paper[1].jobs()[1], 80).text.contains("** REPRINT **"));
 }
 
+// The dosa was cancelled while somebody was asked about the printer. The bar has not printed its tea.
+TEST_F(Actions, ATableStillWaitsForTheOthersPartWhereSomeOfItsKotWasCancelled)
+{
+    haveStation("D2", R"({"n":"Bar PC","b":0,"k":["B"]})");
+    have({printer(2, PrinterRole::Kot, {{"K"}})});
+    KotSlip slip = kot, off = kot;
+    slip.lines << line("D3", "Cake");
+    off.lines.removeLast();
+    off.cancelled = true;
+    person->answers = {Question::Main};
+    person->asked = [&] {
+        have({printer(1, PrinterRole::Kot, {{"K"}})});
+        till.run([&](Tx &tx) {
+            putDoc(tx, "R1", "pj", "J1", writeJson(PrintJob{.to = installId(tx), .at = till.now, .payload = kotJobPayload(off), .printedAt = till.now}.toDoc()), {.seq = 1});
+        });
+    };
+    EXPECT_TRUE(waitFor(actions->printKot(restaurant, slip, person, "T1")));
+    EXPECT_TRUE(spinUntil([this] { return jobs() == "k to D2 Tea, k to here Dosa, k to here Dosa Cake"; })) << jobs();
+}
+
 // Each dish is on its station's paper, and only the printer that lists them all is off.
-TEST_F(Actions, AReprintSaysSoWhereOnlyTheMasterKotIsMissing)
+TEST_F(Actions, ATableHearsOfItsKotThoughTheMasterKotIsMissing)
 {
     PrinterConfig master = printer(2, PrinterRole::Master);
     master.masterKot = true;
