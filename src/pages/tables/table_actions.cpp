@@ -479,17 +479,17 @@ void TableController::markServed(const QString &batchId)
         if (order()->statusOf(line.id) != LineStatus::Served)
             ids << line.id;
     if (!ids.isEmpty() && restaurant())
-        launch(moveDishes(visit(), ids, {}, LineStatus::Served));
+        launch(moveStagesNow(visit(), ids, {}, LineStatus::Served));
 }
 
 void TableController::setStage(const QString &lineId, int stage)
 {
     const RunOrder *now = order();
     if (now && restaurant() && int(now->statusOf(lineId)) != stage)
-        launch(moveDishes(visit(), {lineId}, now->statusOf(lineId), LineStatus(stage)));
+        launch(moveStagesNow(visit(), {lineId}, now->statusOf(lineId), LineStatus(stage)));
 }
 
-Task<> TableController::moveDishes(Visit visit, QStringList lineIds, std::optional<LineStatus> from, LineStatus to)
+Task<> TableController::moveStagesNow(Visit visit, QStringList lineIds, std::optional<LineStatus> from, LineStatus to)
 {
     co_await visit.change(moveStages, lineIds, from, to);
 }
@@ -507,5 +507,5 @@ Task<> TableController::stageNow(Visit visit, BillLine line, LineStatus now)
 {
     const auto chosen = co_await askForm<int>(visit.page, "StageDialog", new StageForm(line.name, now));
     if (chosen && LineStatus(*chosen) != now)
-        co_await visit.change(moveStages, QStringList{line.id}, std::optional(now), LineStatus(*chosen));
+        co_await moveStagesNow(visit, {line.id}, now, LineStatus(*chosen));
 }

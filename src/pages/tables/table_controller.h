@@ -142,7 +142,7 @@ private:
     static Task<> savedNow(Visit visit, HeldItems items, Saved how);
     static Task<> editNow(Visit visit, Kot kot);
     static Task<> stageNow(Visit visit, BillLine line, LineStatus now);
-    static Task<> moveDishes(Visit visit, QStringList lineIds, std::optional<LineStatus> from, LineStatus to);
+    static Task<> moveStagesNow(Visit visit, QStringList lineIds, std::optional<LineStatus> from, LineStatus to);
     static Task<bool> takeOff(Visit visit, KitchenChanges changes, QString told);
 
     Visit visit();
