@@ -18,18 +18,13 @@
 
 namespace {
 
-std::optional<RunOrder> orderNow(Tx &tx, const Desk &desk, const QString &tableId)
+std::optional<RunOrder> orderNow(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId)
 {
-    const TableStates tables = runningTables(tx, desk.clock, desk.restaurantId());
+    const TableStates tables = runningTables(tx, clock, restaurantId);
     const auto state = tables.constFind(tableId);
     const auto *table = state == tables.constEnd() ? nullptr : std::get_if<RunningTable>(&*state);
     return table ? std::optional(table->order) : std::nullopt;
 }
-
-struct OpenTable {
-    RunOrder order;                          // as it is now: more may have been sent
-    std::optional<Bill> printed;             // that waits for its payment, or was paid or cancelled
-};
 
 // Two devices may bill one table.
 RunOrder checkUnchanged(Tx &tx, const Desk &desk, const SeenTable &seen)
@@ -40,7 +35,7 @@ RunOrder checkUnchanged(Tx &tx, const Desk &desk, const SeenTable &seen)
             ids << part.billId;
         return ids;
     };
-    const std::optional<RunOrder> order = orderNow(tx, desk, seen.id);
+    const std::optional<RunOrder> order = orderNow(tx, desk.clock, desk.restaurantId(), seen.id);
     if (!order || order->no != seen.order.no)
         throw ValidationException(guestsHaveLeft());
     if (billsOf(*order) != billsOf(seen.order))
@@ -61,14 +56,14 @@ void checkNotBilled(const Bill &paid, const RunOrder &order, const QList<BillLin
                                   " anything sent after that bill stays on the table to bill.");
 }
 
-OpenTable openTable(Tx &tx, const Desk &desk, const SeenTable &seen, const QList<BillLine> &lines)
+// Gives the printed bill, which waits for its payment, or was paid or cancelled.
+std::optional<Bill> openTable(Tx &tx, const Desk &desk, const SeenTable &seen, const QList<BillLine> &lines)
 {
-    OpenTable open{.order = checkUnchanged(tx, desk, seen), .printed = {}};
-    if (seen.order.printed)
-        open.printed = storedBill(tx, desk.restaurantId(), seen.order.printed->billId);
-    if (open.printed && open.printed->isSettled())
-        checkNotBilled(*open.printed, seen.order, lines);
-    return open;
+    checkUnchanged(tx, desk, seen);
+    std::optional<Bill> printed = seen.order.printed ? storedBill(tx, desk.restaurantId(), seen.order.printed->billId) : std::nullopt;
+    if (printed && printed->isSettled())
+        checkNotBilled(*printed, seen.order, lines);
+    return printed;
 }
 
 void placeAt(Bill &bill, const SeenTable &table)
@@ -134,10 +129,10 @@ void putNote(JsonObject &operation, const QString &note)
 
 }
 
-static QString queueFor(Tx &tx, const Desk &desk, const QString &tableId, JsonObject operation)
+static QString queueFor(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, JsonObject operation, const Actor &actor)
 {
     JsonArray guests;
-    if (const std::optional<RunOrder> order = orderNow(tx, desk, tableId)) {
+    if (const std::optional<RunOrder> order = orderNow(tx, clock, restaurantId, tableId)) {
         for (const Kot &kot : order->kots)
             for (const BillLine &line : kot.lines)
                 guests.push_back(Json(jsonText(line.id)));
@@ -147,7 +142,7 @@ static QString queueFor(Tx &tx, const Desk &desk, const QString &tableId, JsonOb
         guests.push_back(Json(jsonText(guestsKey(order->no, order->by.id))));   // last: one person may open two tables within a second
     }
     operation["was"] = std::move(guests);    // whose order it is: they may be moved before this is sent
-    return queueTableCommand(tx, desk.clock, desk.restaurantId(), tableId, std::move(operation), desk.actor);
+    return queueTableCommand(tx, clock, restaurantId, tableId, std::move(operation), actor);
 }
 
 QList<BillLine> linesToBill(const RunOrder &order, const std::optional<Bill> &printed)
@@ -168,24 +163,30 @@ void checkTable(Tx &tx, const Desk &desk, const SeenTable &table, const QList<Bi
     openTable(tx, desk, table, lines);
 }
 
-// Whoever paid was told of what was saved for later by then. What a colleague has saved since stays at the table.
-static void keepSaved(Tx &tx, const Desk &desk, const QString &tableId, const RunOrder &before, const QList<HeldItems> &dropped)
+static void hold(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, const QList<BillLine> &lines, const QString &note, const Actor &actor)
 {
-    const bool isFree = !orderNow(tx, desk, tableId);
-    for (const HeldItems &saved : before.held)
-        if (isFree && std::ranges::find(dropped, saved.hid, &HeldItems::hid) == dropped.end())
-            holdItems(tx, desk, tableId, saved.lines, saved.note.value_or(QString()));
+    JsonObject hold{{"op", "hold"}, {"hid", jsonText(ShortIds::create())}, {"items", jsonList(sentLines(lines, {}))}};
+    putNote(hold, note);
+    queueFor(tx, clock, restaurantId, tableId, std::move(hold), actor);
 }
 
 // Guests who have paid may still wait for some of it: that stays with the kitchen. It is told first, as the account knows how far the kitchen is
-// until the table is free.
-static QString endPaid(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const JsonObject &ending, const Bill &bill, const Actor &actor)
+// until the table is free. `dropped`: what was saved for later, as the person was told. What a colleague has saved since stays at the table.
+static QString endPaid(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const JsonObject &ending, const Bill &bill,
+                       const QList<HeldItems> &dropped, const Actor &actor)
 {
+    QList<HeldItems> stays;
     const auto leavePaid = [&](const RunOrder &before, const RunOrder *after) {
         if (!bill.id.isEmpty())
             leaveToKitchen(tx, clock, restaurantId, bill, stillToCook(before, after, bill));
+        if (!after)
+            stays = before.held;
     };
-    return endOrder(tx, clock, restaurantId, guests, ending, leavePaid, actor);
+    const QString table = tableOf(guests, runningTables(tx, clock, restaurantId)), id = endOrder(tx, clock, restaurantId, guests, ending, leavePaid, actor);
+    for (const HeldItems &saved : stays)
+        if (std::ranges::find(dropped, saved.hid, &HeldItems::hid) == dropped.end())
+            hold(tx, clock, restaurantId, table, saved.lines, saved.note.value_or(QString()), actor);
+    return id;
 }
 
 static Bill paidAt(Tx &tx, const Clock &clock, const QString &restaurantId, const SeenTable &table)      // empty: nobody has paid
@@ -201,14 +202,14 @@ QString closeTable(Tx &tx, const Clock &clock, const QString &restaurantId, cons
 {
     const RunOrder &order = table.order;
     const QList<qint64> kots = order.printed && order.printed->isPaid() ? order.billedKots.value_or(order.kotNos()) : order.kotNos();
-    return endPaid(tx, clock, restaurantId, table, {{"op", "close"}, {"kn", numbersJson(kots)}}, paidAt(tx, clock, restaurantId, table), actor);
+    return endPaid(tx, clock, restaurantId, table, {{"op", "close"}, {"kn", numbersJson(kots)}}, paidAt(tx, clock, restaurantId, table), table.order.held, actor);
 }
 
 QString cancelTable(Tx &tx, const Clock &clock, const QString &restaurantId, const SeenTable &table, const std::optional<QString> &approval, const Actor &actor)
 {
     JsonObject cancel{{"op", "cancel"}};
     putText(cancel, "apv", approval);
-    return endPaid(tx, clock, restaurantId, table, cancel, paidAt(tx, clock, restaurantId, table), actor);
+    return endPaid(tx, clock, restaurantId, table, cancel, paidAt(tx, clock, restaurantId, table), table.order.held, actor);
 }
 
 qint64 orderAdded(Tx &tx, const Desk &desk, const QString &tableId, QList<BillLine> &lines, const QList<BillLine> &known)
@@ -252,7 +253,7 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
 {
     const RunOrder &order = table.order;
     content.type = OrderType::DineIn;
-    const auto [now, printed] = openTable(tx, desk, table, content.lines);
+    const std::optional<Bill> printed = openTable(tx, desk, table, content.lines);
     const bool completes = printed && printed->status == BillStatus::Unpaid;
     Bill bill = draftBill(desk, menu, content, !payLater, completes ? printed : std::nullopt);
     if (const QString change = completes && shown ? changedMeanwhile(*printed, *shown) : QString(); !change.isEmpty())
@@ -272,8 +273,8 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
         if (!payLater) {
             JsonObject close{{"op", "close"}, {"kn", numbersJson(kots)}};
             putText(close, "apv", approval);                     // for what the bill leaves out
-            endPaid(tx, desk.clock, desk.restaurantId(), table, close, bill, desk.actor);
-            return keepSaved(tx, desk, table.id, now, order.held);
+            endPaid(tx, desk.clock, desk.restaurantId(), table, close, bill, order.held, desk.actor);
+            return;
         }
         if (printed && printed->status == BillStatus::Voided)
             stillCookLess(tx, desk.clock, desk.restaurantId(), printed->id, bill.id);
@@ -306,7 +307,7 @@ Bill partBill(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table
         taken.push_back({jsonText(line.id), wholeOrReal(line.qty)});
     command(tx, desk, table.id, table.order, {{"op", "part"}, {"bill", {jsonText(bill.id), jsonText(bill.number), taken}}});
     if (now.held.isEmpty() && linesBeyond(now.unbilledLines(), bill.lines).isEmpty())
-        endPaid(tx, desk.clock, desk.restaurantId(), table, {{"op", "close"}, {"kn", numbersJson(added ? now.kotNos() + QList{added} : now.kotNos())}}, bill, desk.actor);
+        endPaid(tx, desk.clock, desk.restaurantId(), table, {{"op", "close"}, {"kn", numbersJson(added ? now.kotNos() + QList{added} : now.kotNos())}}, bill, {}, desk.actor);
     return bill;
 }
 
@@ -333,13 +334,12 @@ void closePrintedTable(Tx &tx, const Desk &desk, const Bill &bill, const QList<H
     const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), bill.id);
     if (!table)
         return;
-    endPaid(tx, desk.clock, desk.restaurantId(), {table->id, table->order.no, table->order.by.id}, closingAfter(bill, table->order), bill, desk.actor);
-    keepSaved(tx, desk, table->id, table->order, dropped);
+    endPaid(tx, desk.clock, desk.restaurantId(), {table->id, table->order.no, table->order.by.id}, closingAfter(bill, table->order), bill, dropped, desk.actor);
 }
 
 QString stillDueAt(Tx &tx, const Desk &desk, const QString &tableId)
 {
-    const std::optional<RunOrder> order = orderNow(tx, desk, tableId);
+    const std::optional<RunOrder> order = orderNow(tx, desk.clock, desk.restaurantId(), tableId);
     const QList<BillLine> lines = order ? order->unbilledLines() : QList<BillLine>();
     if (lines.isEmpty())
         return {};
@@ -389,12 +389,10 @@ SentKot sendKot(Tx &tx, const Desk &desk, const QString &tableId, const QList<Bi
     putText(kot, "hid", options.fromHeld);
     if (options.alongside)
         options.alongside(tx);
-    return {kotNo, sent, queueFor(tx, desk, tableId, std::move(kot))};
+    return {kotNo, sent, queueFor(tx, desk.clock, desk.restaurantId(), tableId, std::move(kot), desk.actor)};
 }
 
 void holdItems(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const QString &note)
 {
-    JsonObject hold{{"op", "hold"}, {"hid", jsonText(ShortIds::create())}, {"items", jsonList(sentLines(lines, {}))}};
-    putNote(hold, note);
-    queueFor(tx, desk, tableId, std::move(hold));
+    hold(tx, desk.clock, desk.restaurantId(), tableId, lines, note, desk.actor);
 }

@@ -40,7 +40,8 @@ JsonObject closingAfter(const Bill &bill, const RunOrder &order);
 void closePrintedTable(Tx &tx, const Desk &desk, const Bill &bill, const QList<HeldItems> &dropped);
 
 // Frees a table where nothing is left to bill, or drops what is on it. What its guests have paid already and still wait for stays with the
-// kitchen. As in table_commands.h, each finds the guests wherever they sit by then, and gives the id by which the server answers.
+// kitchen, and what a colleague has saved for later since stays at the table. As in table_commands.h, each finds the guests wherever they sit
+// by then, and gives the id by which the server answers.
 QString closeTable(Tx &tx, const Clock &clock, const QString &restaurantId, const SeenTable &table, const Actor &actor);
 QString cancelTable(Tx &tx, const Clock &clock, const QString &restaurantId, const SeenTable &table, const std::optional<QString> &approval, const Actor &actor);
 

@@ -326,7 +326,8 @@ Task<> TableController::cancelNow(Visit visit)
     if (!mayAlone && !(approval = co_await askManagerApproval(visit.page, ApprovalAct::CancelTable, visit.restaurant.id)))
         co_return;
     const SeenTable now = co_await visit.now();
-    if (!visit.table.order.hasUnbilled(now.order.unbilledLines()))   // nobody has approved that
+    const auto isNew = [&known = visit.table.order.held](const HeldItems &saved) { return std::ranges::find(known, saved.hid, &HeldItems::hid) == known.end(); };
+    if (!visit.table.order.hasUnbilled(now.order.unbilledLines()) || std::ranges::any_of(now.order.held, isNew))     // nobody has approved that
         throw ValidationException("More was ordered at " + now.name + " meanwhile. Look at the order again before you cancel it.");
     visit.table = now;
     co_await visit.confirm(co_await visit.change(cancelTable, approval));

@@ -396,9 +396,19 @@ TEST_F(TableBills, WhatAColleagueSavedMeanwhileStaysAtTheTable)
     const SeenTable table = seen();
     holdItems(tx, desk(), "T1", {tea(3)}, "after the main course");
     pay(table, table.order.unbilledLines());
-    const QList<HeldItems> held = seen().order.held;
-    ASSERT_EQ(held.size(), 1);
-    EXPECT_EQ(std::pair(held[0].lines[0].qty, held[0].note), std::pair(3.0, std::optional<QString>("after the main course")));
+    const auto expectTheirs = [&] {
+        const QList<HeldItems> held = seen().order.held;
+        ASSERT_EQ(held.size(), 1);
+        EXPECT_EQ(std::pair(held[0].lines[0].qty, held[0].note), std::pair(3.0, std::optional<QString>("after the main course")));
+    };
+    expectTheirs();
+
+    order({tea()});                          // and where they have paid before, and somebody closes the table
+    payPart(seen(), seen().order.unbilledLines());
+    SeenTable closing = seen();
+    closing.order.held.clear();
+    closeTable(tx, clock, rid, closing, om);
+    expectTheirs();
 }
 
 // While they pay their printed bill, a colleague sends more, or saves something for later.
