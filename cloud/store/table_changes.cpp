@@ -14,6 +14,7 @@
 #include "features/tables/running_tables.h"
 #include "features/tables/table_commands.h"
 #include "features/tables/table_operations.h"
+#include "features/tables/table_texts.h"
 
 namespace cloud {
 
@@ -171,7 +172,7 @@ void takeTableChange(Tx &tx, const Colleague &sender, const JsonObject &change)
     if (const auto other = op == u"merge" ? notToMerge(tx, restaurantId, before, change) : std::nullopt)
         throw ApiException(409, "table-changed", "Table " + nameOfTable(tx, restaurantId, *other) + " was billed, split or merged on another device.");
     if (const auto bill = op == u"cancel" ? openBillOf(tx, restaurantId, order) : std::nullopt)
-        throw ApiException(409, "table-changed", "Bill " + *bill + " was printed for this table. Cancel it in Orders first, then cancel the order.");
+        throw ApiException(409, "table-changed", cancelBillFirst(*bill));
     if (const auto bill = op == u"print" ? billToPay(tx, restaurantId, order) : std::nullopt; bill && bill->id != anyText(elementsOf(change.if_contains("pr")).if_contains(0)))
         throw ApiException(409, "table-changed", "Bill " + bill->number + " was printed for this table on another device.");
     JsonObject after = before;

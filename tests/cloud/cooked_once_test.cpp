@@ -77,11 +77,9 @@ struct KitchenEvening : TwoTills, ::testing::WithParamInterface<int> {
         const QList<BillLine> lines = table.order.unbilledLines();
         if (deed == 0 && lines.size() > 1 && !table.order.printed) {
             takenOff << *lines[0].note;
-            JsonArray items;
-            items.push_back({jsonText(lines[0].id), lines[0].qty});
-            waitFor(till.orders->change(cafeId, changeTable, guests, JsonObject{{"op", "rm"}, {"items", items}}, asha));
+            waitFor(till.orders->change(cafeId, cancelItems, guests, QList{KotLines{lines[0].kotNo, {lines[0]}}}, std::optional<QString>(), asha));
         } else if (const auto other = table.id == u"T1" ? till.seen("T3") : std::nullopt; deed == 1 && other && !other->order.printed && other->order.parts.isEmpty()) {
-            waitFor(till.orders->change(cafeId, changeTable, guests, JsonObject{{"op", "merge"}, {"with", JsonArray{"T3"}}}, asha));
+            waitFor(till.orders->change(cafeId, mergeTables, guests, QStringList{"T3"}, asha));
         } else if (deed == 2 && !table.order.parts.isEmpty()) {
             waitFor(till.billing->cancel(till.restaurant, till.bill(table.order.parts[0].billId).value(), {}, asha, "Wrong"));
         } else {
@@ -142,7 +140,7 @@ struct KitchenEvening : TwoTills, ::testing::WithParamInterface<int> {
             return;
         }
         if (const QString next = table == u"T1" ? "T2" : table == u"T5" ? "T6" : QString(); deed == 5 && !next.isEmpty() && !till.seen(next)) {
-            waitFor(till.orders->change(cafeId, changeTable, Guests{table, seen->order.no, asha.id}, JsonObject{{"op", "move"}, {"to", jsonText(next)}}, asha));
+            waitFor(till.orders->change(cafeId, moveGuests, Guests{table, seen->order.no, asha.id}, next, asha));
             return;
         }
         if (anyOf(4) == 0 && changeOrder(till, *seen))
@@ -321,9 +319,7 @@ struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
         const KitchenChanges changes = kotEdit(lines, {{line.id, qty}});
         wanted[*line.note] += qty - line.qty;
         if (!changes.cancelled.isEmpty()) {
-            JsonArray items;
-            items.push_back({jsonText(line.id), line.qty - qty});
-            waitFor(till.orders->change(cafeId, changeTable, Guests{table.id, table.order.no, asha.id}, JsonObject{{"op", "rm"}, {"items", items}}, asha));
+            waitFor(till.orders->change(cafeId, cancelItems, table, changes.cancelled, std::optional<QString>(), asha));
             for (const KotSlip &slip : leftOutSlips(head(table.id), table.order, changes))
                 print(till, slip, table.id);
         }
@@ -347,7 +343,7 @@ struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
     }
     void move(BillingTill &till, const SeenTable &table, const QString &to)
     {
-        waitFor(till.orders->change(cafeId, changeTable, Guests{table.id, table.order.no, asha.id}, JsonObject{{"op", "move"}, {"to", jsonText(to)}}, asha));
+        waitFor(till.orders->change(cafeId, moveGuests, Guests{table.id, table.order.no, asha.id}, to, asha));
         const auto moved = [&](Tx &tx) { return movedSlips(tx, *till.device.get<Clock>(), cafeId, head(to), table.order, to, table.id); };
         for (const KotSlip &slip : till.device.run(moved))
             print(till, slip, to);

@@ -338,7 +338,7 @@ struct Evening {
             const QString other = QStringLiteral("T%1").arg(upTo(12));
             if (running && upTo(4) == 0 && guests[other].empty() && linesOf(running->order) == ordered) {
                 try {
-                    changeTable(till.tx, till.clock, cafeId, {table, running->order.no, running->order.by.id}, {{"op", "move"}, {"to", jsonText(other)}}, till.actor);
+                    moveGuests(till.tx, till.clock, cafeId, {table, running->order.no, running->order.by.id}, other, till.actor);
                     std::swap(guests[other], ordered);
                 } catch (const ValidationException &) {   // this till doesn't know yet that the other table is free
                 }

@@ -92,7 +92,7 @@ TEST_F(FollowedRecords, DishesOfMovedGuestsGoWhereTheySit)
     const Bill bill = waitFor(counter.billing->billTable(counter.restaurant, counter.menu, *counter.seen("T1"), {.lines = counter.seen("T1")->order.unbilledLines()}, counter.actor, true, std::optional<Bill>(), std::optional<QString>()));
     expectAgreement();
     const SeenTable seen = *counter.seen("T1");
-    waitFor(counter.orders->change(cafeId, changeTable, Guests{"T1", seen.order.no, seen.order.by.id}, JsonObject{{"op", "move"}, {"to", "T5"}}, counter.actor));
+    waitFor(counter.orders->change(cafeId, moveGuests, Guests{"T1", seen.order.no, seen.order.by.id}, QString("T5"), counter.actor));
     expectAgreement();
     waitFor(tablet.billing->settle(tablet.restaurant, *tablet.bill(bill.id), {.payments = {{"cash", bill.total}}}, tablet.actor));
     expectAgreement();

@@ -137,7 +137,7 @@ TEST_F(OnlinePayments, TheTableRunsOnWithWhatIsNotOnThePaidBill)
         counter.sendKot(table, {tea(2)});
         const SeenTable seen = counter.seen(table).value();
         const Bill bill = waitFor(counter.billing->billTable(counter.restaurant, counter.menu, seen, {.lines = seen.order.unbilledLines(), .type = OrderType::DineIn}, asha, true));
-        waitFor(counter.orders->change(cafeId, changeTable, Guests{table, seen.order.no, asha.id}, JsonObject{{"op", "move"}, {"to", jsonText(next)}}, asha));
+        waitFor(counter.orders->change(cafeId, moveGuests, Guests{table, seen.order.no, asha.id}, next, asha));
         if (orderMore)
             counter.sendKot(next, {tea(3)});
         waitFor(counter.billing->hold(counter.restaurant, {.tableId = next, .lines = {tea()}}, asha));

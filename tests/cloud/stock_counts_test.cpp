@@ -119,9 +119,9 @@ struct KitchenWeek : TwoTills, ::testing::WithParamInterface<int> {
         const QList<BillLine> lines = seen->order.unbilledLines();
         const auto others = guestsAt(tx, till.desk(), other);
         if (!runningTables(tx, till.desk().clock, cafeId).contains(other) && upTo(2))
-            changeTable(tx, till.desk().clock, cafeId, guests, {{"op", "move"}, {"to", jsonText(other)}}, till.actor);
+            ::moveGuests(tx, till.desk().clock, cafeId, guests, other, till.actor);
         else if (others && !others->order.printed && others->order.parts.isEmpty() && seen->order.parts.isEmpty())
-            changeTable(tx, till.desk().clock, cafeId, guests, {{"op", "merge"}, {"with", {jsonText(other)}}}, till.actor);
+            mergeTables(tx, till.desk().clock, cafeId, guests, {other}, till.actor);
         else if (!lines.isEmpty())
             partBill(tx, till.desk(), cafeMenu(), *seen, paid({lines.first()}));
     }

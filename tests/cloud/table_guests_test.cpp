@@ -67,11 +67,11 @@ struct TableGuests : TwoTills {
         else if (what == u"reject")
             EXPECT_FALSE(waitFor(rejectQr(counter.orders, cafeId, sent)));
         else if (what == u"move")
-            waitFor(counter.orders->change(cafeId, changeTable, Guests{"T1", seen->order.no, asha.id}, JsonObject{{"op", "move"}, {"to", "T2"}}, asha));
+            waitFor(counter.orders->change(cafeId, moveGuests, Guests{"T1", seen->order.no, asha.id}, QString("T2"), asha));
         else if (what == u"merge") {
             pass(1000);
             counter.sendKot("T3", {coffee()});
-            waitFor(counter.orders->change(cafeId, changeTable, Guests{"T3", counter.seen("T3")->order.no, asha.id}, JsonObject{{"op", "merge"}, {"with", JsonArray{"T1"}}}, asha));
+            waitFor(counter.orders->change(cafeId, mergeTables, Guests{"T3", counter.seen("T3")->order.no, asha.id}, QStringList{"T1"}, asha));
         } else if (what == u"print" || what == u"cash")
             bill(what == u"print");
         else if (what == u"link")
@@ -140,7 +140,7 @@ TEST_F(TableGuests, GetWhatTheyOrderedWhereTheySitByThen)
     link = linkIn(visit("GET", "/t/keyT1"));
     happens("order");
     const QrOrder sent = counter.device.run([this](Tx &tx) { return waitingOrders(tx, *counter.device.get<Clock>(), cafeId); }).value(0);
-    waitFor(tablet.orders->change(cafeId, changeTable, Guests{"T1", tablet.seen("T1")->order.no, asha.id}, JsonObject{{"op", "move"}, {"to", "T2"}}, asha));
+    waitFor(tablet.orders->change(cafeId, moveGuests, Guests{"T1", tablet.seen("T1")->order.no, asha.id}, QString("T2"), asha));
     ASSERT_TRUE(tablet.trySync());
     waitFor(counter.device.get<GuestOrderDesk>()->accept(counter.restaurant, sent, nullptr));
     ASSERT_TRUE(spinUntil([&] { return kitchen.jobs().size() == 1 && !kitchen.isBusy(); }));

@@ -32,20 +32,18 @@ struct Evening : TwoTills {
                         ordered.emplace(line.id, line.qty);      // those that were there already have their first quantity
         log << QStringLiteral("%1 KOT #%2 for %3: %4 tea, %5 coffee").arg(nameOf(till)).arg(no).arg(table).arg(teas).arg(coffees);
     }
-    void change(BillingTill &till, const QString &table, JsonObject operation)
+    template <class Command, class... Details>
+    void change(BillingTill &till, const QString &table, Command command, Details... details)
     {
         const std::optional<SeenTable> seen = till.seen(table);
         if (!seen)
             return;
-        log << nameOf(till) + ' ' + table + ' ' + QString::fromStdString(writeJson(operation));
-        waitFor(till.orders->change(cafeId, changeTable, Guests{table, seen->order.no, seen->order.by.id}, operation, till.actor));
-    }
-    void close(BillingTill &till, const QString &table, const RunOrder &order)
-    {
-        JsonArray numbers;
-        for (const qint64 number : order.printed ? order.billedKots.value() : order.kotNos())
-            numbers.push_back(number);
-        change(till, table, {{"op", "close"}, {"kn", std::move(numbers)}});
+        const auto run = [=, by = till.actor](Tx &tx, const Clock &clock, const QString &restaurantId) {
+            command(tx, clock, restaurantId, *seen, details..., by);
+            const auto waiting = pendingChangesOf(tx, restaurantId, {"order"});
+            return waiting.empty() ? std::string() : waiting.back().data;
+        };
+        log << nameOf(till) + ' ' + QString::fromStdString(waitFor(till.orders->change(cafeId, run)));
     }
     // Else somebody has taken off what others had billed: it isn't due when that bill is cancelled.
     static bool isAllThere(const RunOrder &order, const PartBill &part)
@@ -78,7 +76,7 @@ struct Evening : TwoTills {
         const QList<BillLine> lines = seen ? seen->order.unbilledLines() : QList<BillLine>();
         const bool isPaid = seen && seen->order.printed && seen->order.printed->isPaid();
         if (isPaid || (lines.isEmpty() && seen && !seen->order.parts.isEmpty()))     // or the rest was taken off
-            return close(till, table, seen->order);
+            return change(till, table, closeTable);
         if (lines.isEmpty())
             return;
         const auto &printed = seen->order.printed;
@@ -97,20 +95,20 @@ struct Evening : TwoTills {
     {
         const QString table = "T" + QString::number(1 + upTo(10)), other = "T" + QString::number(1 + upTo(10));
         switch (upTo(12)) {
-        case 0: return change(till, table, {{"op", "move"}, {"to", jsonText(other)}});
-        case 1: return change(till, table, {{"op", "merge"}, {"with", {jsonText(other)}}});
+        case 0: return change(till, table, moveGuests, other);
+        case 1: return change(till, table, mergeTables, QStringList{other});
         case 2:
             if (const auto seen = till.seen(table); seen && !seen->order.joined.isEmpty())
-                change(till, table, {{"op", "unmerge"}, {"t", jsonText(seen->order.joined.first())}});
+                change(till, table, unmergeTable, seen->order.joined.first());
             return;
         case 3:
             if (const auto seen = till.seen(table); seen && !seen->order.unbilledLines().isEmpty()) {
-                JsonArray items;
-                items.push_back({jsonText(seen->order.unbilledLines().first().id), 1});
-                change(till, table, {{"op", "rm"}, {"items", std::move(items)}});
+                BillLine one = seen->order.unbilledLines().first();
+                one.qty = 1;
+                change(till, table, cancelItems, QList{KotLines{one.kotNo, {one}}}, std::optional<QString>());
             }
             return;
-        case 4: return upTo(4) ? void() : change(till, table, {{"op", "cancel"}});
+        case 4: return upTo(4) ? void() : change(till, table, cancelTable, std::optional<QString>());
         case 5:
             if (const auto seen = till.seen(table))
                 open.insert_or_assign({&till, table}, *seen);
@@ -228,7 +226,7 @@ TEST_F(Evening, NobodyIsLostWithTheirTable)
             EXPECT_EQ(names(*till), std::set<std::string>({"New", old.toStdString()}));
         const QString added = counter.device.run([](Tx &tx) { return floorNow(tx, {}, cafeId); }).tables.all().last().id;
         waitFor(tablet.orders->change(cafeId, deleteTable, added));
-        change(tablet, old, {{"op", "cancel"}});
+        change(tablet, old, cancelTable, std::optional<QString>());
         expectAgreement();
         EXPECT_TRUE(names(counter).empty());
     }
@@ -244,10 +242,10 @@ TEST_F(Evening, KotsWithOneNumberAreEachPaidOnce)
     counter.sendKot("T1", {coffee(2)});
     const SeenTable guests = counter.seen("T1").value();
     waitFor(counter.billing->partBill(counter.restaurant, counter.menu, guests, paid(guests.order.unbilledLines().first(1)), asha));
-    change(counter, "T1", {{"op", "move"}, {"to", "T3"}});
+    change(counter, "T1", moveGuests, "T3");
     expectAgreement();
     const SeenTable open = counter.seen("T3").value();
-    change(tablet, "T3", {{"op", "merge"}, {"with", {"T2"}}});
+    change(tablet, "T3", mergeTables, QStringList{"T2"});
     ASSERT_TRUE(tablet.trySync());
     waitFor(counter.billing->billTable(counter.restaurant, counter.menu, open, paid(open.order.unbilledLines()), asha, false));
     expectAgreement();
@@ -279,11 +277,11 @@ TEST_F(Evening, WhatWasBilledOfflineFollowsGuestsWhoWereMoved)
     payTea("T4");
     for (int other = 0; other < 300; ++other)                            // so that the tables come with a later reply
         waitFor(tablet.orders->putBoard(cafeId, "bk", QString::number(other), {{"n", "Guest"}}));
-    change(tablet, "T1", {{"op", "move"}, {"to", "T5"}});
-    change(tablet, "T2", {{"op", "move"}, {"to", "T6"}});
-    change(tablet, "T3", {{"op", "move"}, {"to", "T7"}});
+    change(tablet, "T1", moveGuests, "T5");
+    change(tablet, "T2", moveGuests, "T6");
+    change(tablet, "T3", moveGuests, "T7");
     tablet.sendKot("T8", {coffee(3)});
-    change(tablet, "T8", {{"op", "merge"}, {"with", {"T4"}}});
+    change(tablet, "T8", mergeTables, QStringList{"T4"});
     while (tablet.device.run(&pendingChangeCount) > 0)
         ASSERT_TRUE(tablet.trySync());
     counter.wire.set(Wire::Whole);
@@ -301,6 +299,29 @@ TEST_F(Evening, WhatWasBilledOfflineFollowsGuestsWhoWereMoved)
     EXPECT_EQ(tablet.seen("T7")->order.printed->billId, printed.id);
     EXPECT_EQ(due("T8"), 4);
     EXPECT_EQ(counter.refused, QStringList());
+}
+
+// One friend has paid a tea, the coffee was cancelled: nothing is left to bill. Meanwhile they order another one.
+TEST_F(Evening, WhoeverClosesATableHearsWhatIsStillDueThere)
+{
+    counter.sendKot("T1", {tea(), coffee()});
+    const SeenTable guests = counter.seen("T1").value();
+    const QList<BillLine> lines = guests.order.unbilledLines();
+    waitFor(counter.billing->partBill(counter.restaurant, counter.menu, guests, paid({lines[0]}), asha));
+    change(counter, "T1", cancelItems, QList{KotLines{lines[1].kotNo, {lines[1]}}}, std::optional<QString>());
+    expectAgreement();
+    for (BillingTill *till : {&counter, &tablet})
+        till->wire.set(Wire::Cut);
+    tablet.sendKot("T1", {coffee()});
+    change(counter, "T1", closeTable);
+    for (BillingTill *till : {&tablet, &counter}) {
+        till->wire.set(Wire::Whole);
+        for (int i = 0; i < 3; ++i)          // one that began while the line was cut still fails
+            (void)till->trySync();
+    }
+    expectAgreement();
+    EXPECT_EQ(counter.seen("T1").value().order.unbilledLines().size(), 1);
+    EXPECT_EQ(counter.refused, QStringList("More was ordered at T1 meanwhile: 1 × Coffee is still due there."));
 }
 
 TEST_F(Evening, ATableThatWasBilledTwiceIsSaidSo)
@@ -345,7 +366,7 @@ TEST_F(Evening, GuestsWhoWereMergedPayOnce)
         if (seen->order.canSettle())
             waitFor(tablet.billing->settle(tablet.restaurant, *printed, {.payments = {{"cash", printed->total}}}, asha));
         else if (seen->order.unbilledLines().isEmpty())
-            close(tablet, table, seen->order);
+            change(tablet, table, closeTable);
         else
             waitFor(tablet.billing->billTable(tablet.restaurant, tablet.menu, *seen, paid(linesToBill(seen->order, printed)), asha, false));
     };
@@ -371,7 +392,7 @@ TEST_F(Evening, GuestsWhoWereMergedPayOnce)
         for (BillingTill *till : {&counter, &tablet})
             till->wire.set(Wire::Cut);
         billCoffee(coffee, way);
-        change(tablet, main, {{"op", "merge"}, {"with", {jsonText(intoCoffee ? tea : coffee)}}});
+        change(tablet, main, mergeTables, QStringList{intoCoffee ? tea : coffee});
         if (areAllBilled) {
             const SeenTable seen = tablet.seen(main).value();
             waitFor(tablet.billing->billTable(tablet.restaurant, tablet.menu, seen, {.lines = seen.order.unbilledLines()}, asha, true));

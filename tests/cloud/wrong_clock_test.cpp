@@ -193,8 +193,9 @@ TEST_F(WrongClock, AMorningByALostDateIsOfTodayInAllThatItTouched)
         const qint64 morning = now;
         till.sendKot("T1", {tea(2), coffee()});
         const SeenTable seen = till.seen("T1").value();
-        const JsonArray items{{jsonText(seen.order.kots[0].lines[0].id), 1}};
-        waitFor(till.orders->change(cafeId, changeTable, Guests{"T1", seen.order.no, asha.id}, JsonObject{{"op", "rm"}, {"items", items}}, asha));
+        BillLine one = seen.order.kots[0].lines[0];
+        one.qty = 1;
+        waitFor(till.orders->change(cafeId, cancelItems, seen, QList{KotLines{one.kotNo, {one}}}, std::optional<QString>(), asha));
         waitFor(till.billing->settle(till.restaurant, due, {.payments = {{"cash", due.total}}}, asha));
         till.device.run([&](Tx &tx) {
             const Desk desk = till.desk();
@@ -233,7 +234,7 @@ TEST_F(WrongClock, AMorningByALostDateIsOfTodayInAllThatItTouched)
         const Shift shift = till.device.run([&](Tx &tx) { return tillState(tx, clock, till.restaurant).shift.value(); });
         EXPECT_NEAR(shift.startedAt, morning, 1000);
         EXPECT_EQ(shift.day, businessDay(QDateTime::fromMSecsSinceEpoch(morning), 240));
-        waitFor(till.orders->change(cafeId, changeTable, Guests{"T1", till.seen("T1")->order.no, asha.id}, JsonObject{{"op", "cancel"}}, asha));
+        waitFor(till.orders->change(cafeId, cancelTable, till.seen("T1").value(), std::optional<QString>(), asha));
         ASSERT_TRUE(till.trySync() && tablet.trySync());
         now += 2 * day;
     }

@@ -159,10 +159,10 @@ TEST_F(OpenEvening, GoesOnUnderItsNewNames)
     nameAll("Purana");
     for (const char *table : {"TBT1", "TBT2"})
         waitFor(get<BillingService>()->sendKot(restaurant(), table, {gobi("1")}, actor()));
-    order(changeTable, Guests{"TBT1", at("TBT1").order.no, actor().id}, JsonObject{{"op", "note"}, {"cu", onBill().toJson()}}, actor());
+    order(changeCustomer, at("TBT1"), onBill(), actor());
     const SeenTable seen = at("TBT2");
     const Bill printed = waitFor(get<BillingService>()->billTable(restaurant(), {}, seen, {.lines = seen.order.unbilledLines(), .customer = onBill()}, actor(), true, std::optional<Bill>(), std::optional<QString>()));
-    order(changeTable, Guests{"TBT2", seen.order.no, actor().id}, JsonObject{{"op", "move"}, {"to", "TBT5"}}, actor());
+    order(moveGuests, Guests{"TBT2", seen.order.no, actor().id}, QString("TBT5"), actor());
     Cart cart{.type = OrderType::Takeaway, .customer = onBill()};
     cart.lines = {gobi("1")};
     waitFor(get<HeldCartsStore>()->put(HeldPlace::of(restaurant()), {.cart = cart}));

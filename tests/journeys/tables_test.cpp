@@ -444,16 +444,22 @@ TEST_F(Tables, WhatIsOrderedWhileGuestsPayIsStillDue)
 TEST_F(Tables, AnOrderIsCancelledOnlyAsItWasSeen)
 {
     allow({"bill", "bill.cancel"});
-    order("T4", "Naan");
-    cashier.click("Tables");
-    cashier.click("Table T4");
-    cashier.click("More");
-    cashier.click("Cancel order");
-    cashier.sees("Keep order");
-    order("T4", "Paneer");
-    cashier.click("Cancel order");
-    cashier.sees("More was ordered at T4 meanwhile. Look at the order again before you cancel it.");
+    for (const char *table : {"T4", "T3"}) {
+        order(table, "Naan");
+        cashier.click("Tables");
+        cashier.click(QStringLiteral("Table ") + table);
+        cashier.click("More");
+        cashier.click("Cancel order");
+        cashier.sees("Keep order");
+        if (table == QString("T4"))
+            order("T4", "Paneer");
+        else
+            keepForLater("T3", "Gobi");
+        cashier.click("Cancel order");
+        cashier.sees(QStringLiteral("More was ordered at ") + table + " meanwhile. Look at the order again before you cancel it.");
+    }
     EXPECT_EQ(at("T4").kots.size(), 2);
+    EXPECT_EQ(at("T3").held.size(), 1);
 }
 
 TEST_F(Tables, WhatIsSavedForLaterIsNotSettledAwayInSilence)

@@ -1,22 +1,21 @@
 #include "features/kitchen/kitchen_moves.h"
 #include "features/orders/boards.h"
 #include "features/tables/running_tables.h"
+#include "features/tables/table_progress.h"
 #include <algorithm>
 
 static const QString kind = QStringLiteral("kds");
 
-// Where the guests of the ticket sit by now: they may have moved while the cook was looking at it.
-static QString tableNow(Tx &tx, const Clock &clock, const QString &restaurantId, const KitchenTicket &ticket)
+// Whose dish it is by now: its guests may have moved, or joined others, since the cook has seen the ticket. Where they have paid and left, the
+// account keeps it with their bill.
+static std::pair<QString, qint64> orderWith(Tx &tx, const Clock &clock, const QString &restaurantId, const KitchenTicket &ticket, const QString &lineId)
 {
     const TableStates tables = runningTables(tx, clock, restaurantId);
-    const auto isTheirs = [&ticket](const TableState &state) {
-        const auto *table = std::get_if<RunningTable>(&state);
-        return table && table->order.no == ticket.order;
-    };
-    if (const auto same = tables.constFind(ticket.tableId); same != tables.constEnd() && isTheirs(*same))
-        return ticket.tableId;
-    const auto moved = std::ranges::find_if(tables, isTheirs);
-    return moved == tables.constEnd() ? ticket.tableId : moved.key();
+    for (const auto &[table, order] : runningOrders(tables))
+        for (const Kot &kot : order->kots)
+            if (std::ranges::find(kot.lines, lineId, &BillLine::id) != kot.lines.end())
+                return {table, order->no};
+    return {ticket.tableId, ticket.order};
 }
 
 bool moveKitchenLines(Tx &tx, const Clock &clock, const QString &restaurantId, const KitchenTicket &ticket, const QStringList &lineIds, LineStatus from,
@@ -25,11 +24,8 @@ bool moveKitchenLines(Tx &tx, const Clock &clock, const QString &restaurantId, c
     if (lineIds.isEmpty() || from == to)
         return false;
     if (ticket.billId.isEmpty()) {
-        JsonArray ids;
-        for (const QString &id : lineIds)
-            ids.push_back(Json(jsonText(id)));
-        queueTableCommand(tx, clock, restaurantId, tableNow(tx, clock, restaurantId, ticket),
-                          {{"op", "st"}, {"ro", ticket.order}, {"ids", std::move(ids)}, {"s", lineStatusCode(to)}, {"fr", lineStatusCode(from)}}, actor);
+        const auto [table, order] = orderWith(tx, clock, restaurantId, ticket, lineIds.first());
+        queueTableCommand(tx, clock, restaurantId, table, {{"op", "st"}, {"ro", order}, {"ids", jsonTexts(lineIds)}, {"s", lineStatusCode(to)}, {"fr", lineStatusCode(from)}}, actor);
         return true;
     }
     JsonObject status = boardDocNow(tx, clock, restaurantId, kind, ticket.billId);

@@ -12,26 +12,19 @@
 #include "features/selling/bill_commands.h"
 #include "features/selling/kitchen_slips.h"
 #include "features/tables/running_tables.h"
-#include "features/tables/table_commands.h"
-#include "features/tables/table_operations.h"
 #include "features/tables/table_progress.h"
 #include "features/tables/table_texts.h"
 #include <algorithm>
 
 namespace {
 
-std::optional<RunOrder> orderNow(Tx &tx, const Desk &desk, const QString &tableId)
+std::optional<RunOrder> orderNow(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId)
 {
-    const TableStates tables = runningTables(tx, desk.clock, desk.restaurantId());
+    const TableStates tables = runningTables(tx, clock, restaurantId);
     const auto state = tables.constFind(tableId);
     const auto *table = state == tables.constEnd() ? nullptr : std::get_if<RunningTable>(&*state);
     return table ? std::optional(table->order) : std::nullopt;
 }
-
-struct OpenTable {
-    RunOrder order;                          // as it is now: more may have been sent
-    std::optional<Bill> printed;             // that waits for its payment, or was paid or cancelled
-};
 
 // Two devices may bill one table.
 RunOrder checkUnchanged(Tx &tx, const Desk &desk, const SeenTable &seen)
@@ -42,7 +35,7 @@ RunOrder checkUnchanged(Tx &tx, const Desk &desk, const SeenTable &seen)
             ids << part.billId;
         return ids;
     };
-    const std::optional<RunOrder> order = orderNow(tx, desk, seen.id);
+    const std::optional<RunOrder> order = orderNow(tx, desk.clock, desk.restaurantId(), seen.id);
     if (!order || order->no != seen.order.no)
         throw ValidationException(guestsHaveLeft());
     if (billsOf(*order) != billsOf(seen.order))
@@ -63,14 +56,14 @@ void checkNotBilled(const Bill &paid, const RunOrder &order, const QList<BillLin
                                   " anything sent after that bill stays on the table to bill.");
 }
 
-OpenTable openTable(Tx &tx, const Desk &desk, const SeenTable &seen, const QList<BillLine> &lines)
+// Gives the printed bill, which waits for its payment, or was paid or cancelled.
+std::optional<Bill> openTable(Tx &tx, const Desk &desk, const SeenTable &seen, const QList<BillLine> &lines)
 {
-    OpenTable open{.order = checkUnchanged(tx, desk, seen), .printed = {}};
-    if (seen.order.printed)
-        open.printed = storedBill(tx, desk.restaurantId(), seen.order.printed->billId);
-    if (open.printed && open.printed->isSettled())
-        checkNotBilled(*open.printed, seen.order, lines);
-    return open;
+    checkUnchanged(tx, desk, seen);
+    std::optional<Bill> printed = seen.order.printed ? storedBill(tx, desk.restaurantId(), seen.order.printed->billId) : std::nullopt;
+    if (printed && printed->isSettled())
+        checkNotBilled(*printed, seen.order, lines);
+    return printed;
 }
 
 void placeAt(Bill &bill, const SeenTable &table)
@@ -105,11 +98,6 @@ JsonObject printOf(const Bill &bill, const QList<qint64> &kots)
     return {{"op", "print"}, {"pr", {jsonText(bill.id), jsonText(bill.number), bill.total}}, {"kn", numbersJson(kots)}};
 }
 
-JsonObject customerOf(const Bill &bill)      // the table has them from now on, or nobody
-{
-    return {{"op", "note"}, {"cu", bill.customer ? Json(bill.customer->toJson()) : Json()}};
-}
-
 QList<qint64> kotsOn(const Bill &bill, const RunOrder &order)
 {
     QList<qint64> covered = order.billedKots.value_or(bill.kotNos);
@@ -120,16 +108,6 @@ QList<qint64> kotsOn(const Bill &bill, const RunOrder &order)
         }
     }
     return covered;
-}
-
-bool takesAllThatIsLeft(const RunOrder &order, const QList<BillLine> &lines)
-{
-    QHash<QString, double> left;
-    for (const BillLine &line : order.unbilledLines())
-        left[line.id] = line.qty;
-    for (const BillLine &line : lines)
-        left[line.id] -= line.qty;
-    return order.held.isEmpty() && std::ranges::none_of(left, [](double qty) { return qty > sameQuantity; });
 }
 
 QList<BillLine> sentLines(QList<BillLine> lines, std::optional<qint64> kotNo)
@@ -151,10 +129,10 @@ void putNote(JsonObject &operation, const QString &note)
 
 }
 
-static QString queueFor(Tx &tx, const Desk &desk, const QString &tableId, JsonObject operation)
+static QString queueFor(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, JsonObject operation, const Actor &actor)
 {
     JsonArray guests;
-    if (const std::optional<RunOrder> order = orderNow(tx, desk, tableId)) {
+    if (const std::optional<RunOrder> order = orderNow(tx, clock, restaurantId, tableId)) {
         for (const Kot &kot : order->kots)
             for (const BillLine &line : kot.lines)
                 guests.push_back(Json(jsonText(line.id)));
@@ -164,7 +142,7 @@ static QString queueFor(Tx &tx, const Desk &desk, const QString &tableId, JsonOb
         guests.push_back(Json(jsonText(guestsKey(order->no, order->by.id))));   // last: one person may open two tables within a second
     }
     operation["was"] = std::move(guests);    // whose order it is: they may be moved before this is sent
-    return queueTableCommand(tx, desk.clock, desk.restaurantId(), tableId, std::move(operation), desk.actor);
+    return queueTableCommand(tx, clock, restaurantId, tableId, std::move(operation), actor);
 }
 
 QList<BillLine> linesToBill(const RunOrder &order, const std::optional<Bill> &printed)
@@ -185,61 +163,53 @@ void checkTable(Tx &tx, const Desk &desk, const SeenTable &table, const QList<Bi
     openTable(tx, desk, table, lines);
 }
 
-// Whoever paid was told of what was saved for later by then. What a colleague has saved since stays at the table.
-static void keepSaved(Tx &tx, const Desk &desk, const QString &tableId, const RunOrder &before, const QList<HeldItems> &dropped)
+static void hold(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, const QList<BillLine> &lines, const QString &note, const Actor &actor)
 {
-    const bool isFree = !orderNow(tx, desk, tableId);
-    for (const HeldItems &saved : before.held)
-        if (isFree && std::ranges::find(dropped, saved.hid, &HeldItems::hid) == dropped.end())
-            holdItems(tx, desk, tableId, saved.lines, saved.note.value_or(QString()));
+    JsonObject hold{{"op", "hold"}, {"hid", jsonText(ShortIds::create())}, {"items", jsonList(sentLines(lines, {}))}};
+    putNote(hold, note);
+    queueFor(tx, clock, restaurantId, tableId, std::move(hold), actor);
 }
 
-// What an operation that ends an order leaves to the kitchen: its guests have paid for it and still wait. That is told first, as the account knows
-// how far the kitchen is until the table is free.
-static void leavePaid(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, qint64 orderNo, JsonObject ending, const Bill &bill)
+// Guests who have paid may still wait for some of it: that stays with the kitchen. It is told first, as the account knows how far the kitchen is
+// until the table is free. `dropped`: what was saved for later, as the person was told. What a colleague has saved since stays at the table.
+static QString endPaid(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const JsonObject &ending, const Bill &bill,
+                       const QList<HeldItems> &dropped, const Actor &actor)
 {
-    ending["ro"] = orderNo;
-    ending["doc"] = jsonText(tableId);
-    JsonObject documents = runningDocuments(tx, clock, restaurantId);
-    const TableStates before = tablesIn(documents, tx, restaurantId, &clock);
-    applyRunOpLocally(documents, ending, clock.seconds(), {});
-    const TableStates after = tablesIn(documents, tx, restaurantId, &clock);
-    if (const RunOrder *open = orderAt(tableId, before); open && open->no == orderNo)
-        leaveToKitchen(tx, clock, restaurantId, bill, stillToCook(*open, orderAt(tableId, after), bill));
+    QList<HeldItems> stays;
+    const auto leavePaid = [&](const RunOrder &before, const RunOrder *after) {
+        if (!bill.id.isEmpty())
+            leaveToKitchen(tx, clock, restaurantId, bill, stillToCook(before, after, bill));
+        if (!after)
+            stays = before.held;
+    };
+    const QString table = tableOf(guests, runningTables(tx, clock, restaurantId)), id = endOrder(tx, clock, restaurantId, guests, ending, leavePaid, actor);
+    for (const HeldItems &saved : stays)
+        if (std::ranges::find(dropped, saved.hid, &HeldItems::hid) == dropped.end())
+            hold(tx, clock, restaurantId, table, saved.lines, saved.note.value_or(QString()), actor);
+    return id;
 }
 
-static void closeBilled(Tx &tx, const Desk &desk, const QString &tableId, const RunOrder &order, JsonObject close, const Bill &bill)
+static Bill paidAt(Tx &tx, const Clock &clock, const QString &restaurantId, const SeenTable &table)      // empty: nobody has paid
 {
-    leavePaid(tx, desk.clock, desk.restaurantId(), tableId, order.no, close, bill);
-    close["was"] = orderedLines(groupAt(runningDocuments(tx, desk.clock, desk.restaurantId()), tableId.toStdString()));
-    command(tx, desk, tableId, order, std::move(close));
-}
-
-static QString endOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const SeenTable &table, const JsonObject &ending, const Actor &actor)
-{
-    const auto &[id, name, order] = table;
-    const Guests guests{id, order.no, order.by.id};
-    const QString paid = order.printed && order.printed->isPaid() ? order.printed->billId : order.parts.isEmpty() ? QString() : order.parts.last().billId;
-    if (!paid.isEmpty()) {
-        Bill bill = storedBill(tx, restaurantId, paid).value_or(Bill());     // what a split bill has stands at the table, too
-        std::tie(bill.id, bill.createdAt, bill.tableLabel) = std::tuple(paid, clock.seconds(), name);       // they may have paid elsewhere
-        leavePaid(tx, clock, restaurantId, tableOf(guests, runningTables(tx, clock, restaurantId)), order.no, ending, bill);
-    }
-    return changeTable(tx, clock, restaurantId, guests, ending, actor);
+    const RunOrder &order = table.order;
+    const QString id = order.printed && order.printed->isPaid() ? order.printed->billId : order.parts.isEmpty() ? QString() : order.parts.last().billId;
+    Bill bill = storedBill(tx, restaurantId, id).value_or(Bill());           // what a split bill has stands at the table, too
+    std::tie(bill.id, bill.createdAt, bill.tableLabel) = std::tuple(id, clock.seconds(), table.name);        // they may have paid elsewhere
+    return bill;
 }
 
 QString closeTable(Tx &tx, const Clock &clock, const QString &restaurantId, const SeenTable &table, const Actor &actor)
 {
     const RunOrder &order = table.order;
     const QList<qint64> kots = order.printed && order.printed->isPaid() ? order.billedKots.value_or(order.kotNos()) : order.kotNos();
-    return endOrder(tx, clock, restaurantId, table, {{"op", "close"}, {"kn", numbersJson(kots)}}, actor);
+    return endPaid(tx, clock, restaurantId, table, {{"op", "close"}, {"kn", numbersJson(kots)}}, paidAt(tx, clock, restaurantId, table), table.order.held, actor);
 }
 
 QString cancelTable(Tx &tx, const Clock &clock, const QString &restaurantId, const SeenTable &table, const std::optional<QString> &approval, const Actor &actor)
 {
     JsonObject cancel{{"op", "cancel"}};
     putText(cancel, "apv", approval);
-    return endOrder(tx, clock, restaurantId, table, cancel, actor);
+    return endPaid(tx, clock, restaurantId, table, cancel, paidAt(tx, clock, restaurantId, table), table.order.held, actor);
 }
 
 qint64 orderAdded(Tx &tx, const Desk &desk, const QString &tableId, QList<BillLine> &lines, const QList<BillLine> &known)
@@ -263,11 +233,9 @@ qint64 orderAdded(Tx &tx, const Desk &desk, const QString &tableId, QList<BillLi
 
 void stopCooking(Tx &tx, const Desk &desk, const QString &tableId, const RunOrder &order, const QString &billId, const QList<KotLines> &off)
 {
-    JsonArray gone;
-    for (const QString &lineId : cookLess(tx, desk.clock, desk.restaurantId(), billId, order, off))
-        gone.push_back(Json(jsonText(lineId)));
-    if (!gone.empty())
-        command(tx, desk, tableId, order, {{"op", "st"}, {"ids", std::move(gone)}, {"s", lineStatusCode(LineStatus::Served)}});
+    const QStringList gone = cookLess(tx, desk.clock, desk.restaurantId(), billId, order, off);
+    if (!gone.isEmpty())
+        moveStages(tx, desk.clock, desk.restaurantId(), {tableId, order.no, order.by.id}, gone, {}, LineStatus::Served, desk.actor);
 }
 
 // What the kitchen got and the bill leaves out isn't due at the table any more, should that bill be cancelled.
@@ -276,16 +244,8 @@ static void takeOff(Tx &tx, const Desk &desk, const SeenTable &table, const Bill
     const QList<KotLines> off = leftOut(table.order, bill.lines, shown).cancelled;
     if (table.order.printed)                 // then its KOTs stay as they are
         return stopCooking(tx, desk, table.id, table.order, bill.id, off);
-    JsonArray items;
-    for (const KotLines &kot : off)
-        for (const BillLine &line : kot.lines)
-            items.push_back({jsonText(line.id), wholeOrReal(line.qty)});
-    if (items.empty())
-        return;
-    const JsonObject tables = runningDocuments(tx, desk.clock, desk.restaurantId());
-    JsonObject remove{{"op", "rm"}, {"items", removalFrom(groupAt(tables, table.id.toStdString()), table.order, items)}};
-    putText(remove, "apv", approval);
-    command(tx, desk, table.id, table.order, std::move(remove));
+    if (!off.isEmpty())
+        cancelItems(tx, desk.clock, desk.restaurantId(), table, off, approval, desk.actor);
 }
 
 Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table, BillContent content, bool payLater, const std::optional<Bill> &shown,
@@ -293,7 +253,7 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
 {
     const RunOrder &order = table.order;
     content.type = OrderType::DineIn;
-    const auto [now, printed] = openTable(tx, desk, table, content.lines);
+    const std::optional<Bill> printed = openTable(tx, desk, table, content.lines);
     const bool completes = printed && printed->status == BillStatus::Unpaid;
     Bill bill = draftBill(desk, menu, content, !payLater, completes ? printed : std::nullopt);
     if (const QString change = completes && shown ? changedMeanwhile(*printed, *shown) : QString(); !change.isEmpty())
@@ -313,15 +273,15 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
         if (!payLater) {
             JsonObject close{{"op", "close"}, {"kn", numbersJson(kots)}};
             putText(close, "apv", approval);                     // for what the bill leaves out
-            closeBilled(tx, desk, table.id, order, std::move(close), bill);
-            return keepSaved(tx, desk, table.id, now, order.held);
+            endPaid(tx, desk.clock, desk.restaurantId(), table, close, bill, order.held, desk.actor);
+            return;
         }
         if (printed && printed->status == BillStatus::Voided)
             stillCookLess(tx, desk.clock, desk.restaurantId(), printed->id, bill.id);
         takeOff(tx, desk, table, bill, shown, approval);
         command(tx, desk, table.id, order, printOf(bill, kots));
         if (bill.customer != order.customer)                     // chosen on the bill, or taken off
-            command(tx, desk, table.id, order, customerOf(bill));
+            changeCustomer(tx, desk.clock, desk.restaurantId(), table, bill.customer, desk.actor);
     };
     if (completes)                           // another device may have paid or changed that bill by now
         queueWith(tx, lastChangeOf(tx, desk.restaurantId(), bill.id), goOn);
@@ -346,8 +306,8 @@ Bill partBill(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table
     for (const BillLine &line : bill.lines)
         taken.push_back({jsonText(line.id), wholeOrReal(line.qty)});
     command(tx, desk, table.id, table.order, {{"op", "part"}, {"bill", {jsonText(bill.id), jsonText(bill.number), taken}}});
-    if (takesAllThatIsLeft(now, bill.lines))
-        closeBilled(tx, desk, table.id, now, {{"op", "close"}, {"kn", numbersJson(added ? now.kotNos() + QList{added} : now.kotNos())}}, bill);
+    if (now.held.isEmpty() && linesBeyond(now.unbilledLines(), bill.lines).isEmpty())
+        endPaid(tx, desk.clock, desk.restaurantId(), table, {{"op", "close"}, {"kn", numbersJson(added ? now.kotNos() + QList{added} : now.kotNos())}}, bill, {}, desk.actor);
     return bill;
 }
 
@@ -374,13 +334,12 @@ void closePrintedTable(Tx &tx, const Desk &desk, const Bill &bill, const QList<H
     const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), bill.id);
     if (!table)
         return;
-    closeBilled(tx, desk, table->id, table->order, closingAfter(bill, table->order), bill);
-    keepSaved(tx, desk, table->id, table->order, dropped);
+    endPaid(tx, desk.clock, desk.restaurantId(), {table->id, table->order.no, table->order.by.id}, closingAfter(bill, table->order), bill, dropped, desk.actor);
 }
 
 QString stillDueAt(Tx &tx, const Desk &desk, const QString &tableId)
 {
-    const std::optional<RunOrder> order = orderNow(tx, desk, tableId);
+    const std::optional<RunOrder> order = orderNow(tx, desk.clock, desk.restaurantId(), tableId);
     const QList<BillLine> lines = order ? order->unbilledLines() : QList<BillLine>();
     if (lines.isEmpty())
         return {};
@@ -416,7 +375,7 @@ void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &before, const Bill
     if (before.total != after.total || before.kotNos != after.kotNos)
         command(tx, desk, table->id, table->order, printOf(after, kots));
     if (before.customer != after.customer)
-        command(tx, desk, table->id, table->order, customerOf(after));
+        changeCustomer(tx, desk.clock, desk.restaurantId(), {table->id, table->order.no, table->order.by.id}, after.customer, desk.actor);
 }
 
 SentKot sendKot(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const KotOptions &options)
@@ -430,12 +389,10 @@ SentKot sendKot(Tx &tx, const Desk &desk, const QString &tableId, const QList<Bi
     putText(kot, "hid", options.fromHeld);
     if (options.alongside)
         options.alongside(tx);
-    return {kotNo, sent, queueFor(tx, desk, tableId, std::move(kot))};
+    return {kotNo, sent, queueFor(tx, desk.clock, desk.restaurantId(), tableId, std::move(kot), desk.actor)};
 }
 
 void holdItems(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const QString &note)
 {
-    JsonObject hold{{"op", "hold"}, {"hid", jsonText(ShortIds::create())}, {"items", jsonList(sentLines(lines, {}))}};
-    putNote(hold, note);
-    queueFor(tx, desk, tableId, std::move(hold));
+    hold(tx, desk.clock, desk.restaurantId(), tableId, lines, note, desk.actor);
 }

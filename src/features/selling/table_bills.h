@@ -3,12 +3,13 @@
 // ValidationException with the sentence to show when it can't be done; nothing is stored then.
 #include "features/billing/kitchen_changes.h"
 #include "features/selling/bill_booking.h"
-#include "features/tables/run_order.h"
+#include "features/tables/table_commands.h"
 
 // A table as the screen shows it.
 struct SeenTable {
     QString id, name;
     RunOrder order;
+    operator Guests() const { return {id, order.no, order.by.id}; }
 };
 
 // What its next bill begins with: all that is not billed yet. What was changed by hand on a bill that waits for its payment stays so.
@@ -39,7 +40,8 @@ JsonObject closingAfter(const Bill &bill, const RunOrder &order);
 void closePrintedTable(Tx &tx, const Desk &desk, const Bill &bill, const QList<HeldItems> &dropped);
 
 // Frees a table where nothing is left to bill, or drops what is on it. What its guests have paid already and still wait for stays with the
-// kitchen. Like changeTable(), each finds the guests wherever they sit by then, and gives the id by which the server answers.
+// kitchen, and what a colleague has saved for later since stays at the table. As in table_commands.h, each finds the guests wherever they sit
+// by then, and gives the id by which the server answers.
 QString closeTable(Tx &tx, const Clock &clock, const QString &restaurantId, const SeenTable &table, const Actor &actor);
 QString cancelTable(Tx &tx, const Clock &clock, const QString &restaurantId, const SeenTable &table, const std::optional<QString> &approval, const Actor &actor);
 

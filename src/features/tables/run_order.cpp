@@ -51,10 +51,7 @@ QList<BillLine> RunOrder::unbilledLines() const
 
 bool RunOrder::hasUnbilled(const QList<BillLine> &lines) const
 {
-    QHash<QString, double> left;
-    for (const BillLine &line : unbilledLines())
-        left[line.id] = line.qty;
-    return std::ranges::all_of(lines, [&left](const BillLine &line) { return line.qty - left.value(line.id) <= sameQuantity; });
+    return linesBeyond(lines, unbilledLines()).isEmpty();
 }
 
 QList<qint64> RunOrder::kotNos() const

@@ -110,25 +110,6 @@ TableStates tablesIn(const JsonObject &documents, Tx &tx, const QString &restaur
     return tables;
 }
 
-JsonArray removalFrom(const JsonObject &document, const RunOrder &shown, const JsonArray &items)
-{
-    const auto qtyIn = [](const RunOrder &order, const QString &lineId) {
-        for (const Kot &kot : order.kots)
-            for (const BillLine &line : kot.lines)
-                if (line.id == lineId)
-                    return line.qty;
-        return 0.0;
-    };
-    const RunOrder ordered = RunOrder::fromJson(document).value_or(RunOrder());
-    JsonArray removal;
-    for (const Json &item : items) {
-        const QString id = anyText(elementsOf(&item).if_contains(0));
-        const double qty = numberOf(elementsOf(&item).at(1)).value_or(0);
-        removal.push_back({jsonText(id), wholeOrReal(round3(qty + qtyIn(ordered, id) - qtyIn(shown, id)))});
-    }
-    return removal;
-}
-
 Floor withGuests(Floor floor, const TableStates &tables)
 {
     for (const QString &id : tables.keys())

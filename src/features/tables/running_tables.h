@@ -20,8 +20,6 @@ using SeatedBills = QHash<QString, SeatedBill>;
 SeatedBills placesOfBills(const TableStates &tables, const Floor &floor);
 Bill atItsTable(Bill bill, const SeatedBills &places);            // until it is paid; then it says where they sat
 Bill atItsTable(Tx &tx, const Clock &clock, const QString &restaurantId, Bill bill);
-// What is taken off of all that shows, as [line id, quantity] each: the document has to lose what a cancelled bill left out, too.
-JsonArray removalFrom(const JsonObject &document, const RunOrder &shown, const JsonArray &items);
 
 // The kitchen was told to make less of what a table's printed bill had: how much is left of each line, in a document beside the bill's on its board.
 QString lessKey(const QString &billId);

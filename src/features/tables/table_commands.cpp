@@ -1,5 +1,6 @@
 #include "features/tables/table_commands.h"
 #include "core/errors/errors.h"
+#include "core/money/money.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
 #include "features/orders/moved_guests.h"
@@ -9,22 +10,6 @@
 #include "features/tables/table_progress.h"
 #include "features/tables/table_texts.h"
 #include <algorithm>
-
-namespace {
-
-// Whoever does one of these has to know when it comes to nothing.
-const QStringList mustHold{"move", "merge", "unmerge", "rm", "cancel", "close"};
-
-QList<BillLine> takenOff(const JsonObject &removal)
-{
-    QList<BillLine> lines;
-    for (const Json &item : elementsOf(removal.if_contains("items")))
-        if (const JsonArray &pair = elementsOf(&item); pair.size() == 2)
-            lines << BillLine{.id = anyText(&pair[0]), .dishId = {}, .name = {}, .qty = numberOf(pair[1]).value_or(0)};
-    return lines;
-}
-
-}
 
 // An order is known by its first entry, which another order takes over with the others.
 bool Guests::have(const RunOrder &running) const
@@ -81,7 +66,7 @@ std::optional<QString> openBillOf(Tx &tx, const QString &restaurantId, const Jso
 }
 
 // What was taken off a bill that is cancelled isn't due once its guests have joined others, either.
-static void keepLeftOut(Tx &tx, const Clock &clock, const QString &restaurantId, const RunOrder &into, const TableStates &tables, const JsonArray &joining)
+static void keepLeftOut(Tx &tx, const Clock &clock, const QString &restaurantId, const RunOrder &into, const TableStates &tables, const QStringList &joining)
 {
     const QString kitchen = QStringLiteral("kds"), key = lessKey(QString::number(into.no));
     JsonObject left = groupAt(boardDocNow(tx, clock, restaurantId, kitchen, key), "q");
@@ -91,8 +76,8 @@ static void keepLeftOut(Tx &tx, const Clock &clock, const QString &restaurantId,
         for (const auto &line : groupAt(less, "q"))
             left[line.key()] = line.value();
     };
-    for (const Json &id : joining) {
-        const RunOrder *other = orderAt(anyText(&id), tables);
+    for (const QString &id : joining) {
+        const RunOrder *other = orderAt(id, tables);
         if (!other)
             continue;
         takeFrom(QString::number(other->no));
@@ -103,42 +88,129 @@ static void keepLeftOut(Tx &tx, const Clock &clock, const QString &restaurantId,
         queueOrderChange(tx, clock, restaurantId, {.kind = kitchen, .op = QStringLiteral("put"), .docId = key, .details = {{"data", {{"at", clock.milliseconds()}, {"q", std::move(left)}}}}});
 }
 
-QString changeTable(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const JsonObject &operation, const Actor &actor)
-{
-    const JsonObject before = runningDocuments(tx, clock, restaurantId);
-    const TableStates tables = tablesIn(before, tx, restaurantId, &clock);
-    const QString table = tableOf(guests, tables);
-    if (table.isEmpty())
-        throw ValidationException(guestsHaveLeft());
-    const RunOrder order = std::get<RunningTable>(tables[table]).order;
-    if (order.no != guests.order)            // they have joined others, of whom the person doesn't know
-        throw ValidationException(guestsHaveLeft());
-    JsonObject command = operation;
-    command["ro"] = guests.order;
-    JsonObject applied = command;
-    applied["doc"] = jsonText(table);
-    const QString op = needText(command, "op");
-    const auto nameOf = [&](const QString &id) { return floorNow(tx, clock, restaurantId).nameOf(id); };
-    if (const auto other = op == u"merge" ? notToMerge(tx, restaurantId, before, applied) : std::nullopt)
-        throw ValidationException(nameOf(*other) + " was billed, split or merged on another device. It can't be merged any more.");
-    if (const auto bill = op == u"cancel" ? openBillOf(tx, restaurantId, groupAt(before, table.toStdString())) : std::nullopt)
-        throw ValidationException("Bill " + *bill + " was printed for this table. Cancel it in Orders first, then cancel the order.");
-    if (op == u"rm" && !std::get<RunningTable>(tables[table]).order.hasUnbilled(takenOff(command)))
-        throw ValidationException(itemsHaveGone());
-    if (op == u"rm")
-        applied["items"] = command["items"] = removalFrom(groupAt(before, table.toStdString()), order, elementsOf(command.if_contains("items")));
-    if (op == u"cancel")
-        command["was"] = orderedLines(groupAt(before, table.toStdString()));
-    JsonObject after = before;
-    applyRunOpLocally(after, applied, clock.seconds(), actor);
-    if (after != before) {
-        if (op == u"merge")
-            keepLeftOut(tx, clock, restaurantId, order, tables, elementsOf(command.if_contains("with")));
-        return queueTableCommand(tx, clock, restaurantId, table, std::move(command), actor);
+namespace {
+
+// The guests where they sit by now, for what is done with them.
+struct Seated {
+    Tx &tx;
+    const Clock &clock;
+    const QString &restaurantId;
+    const Guests &guests;
+    JsonObject documents = runningDocuments(tx, clock, restaurantId);
+    TableStates tables = tablesIn(documents, tx, restaurantId, &clock);
+    QString table = tableOf(guests, tables);
+    RunOrder order = orderNow();
+
+    RunOrder orderNow() const
+    {
+        const RunOrder *now = orderAt(table, tables);
+        if (!now || now->no != guests.order)     // else they have joined others, of whom the person doesn't know
+            throw ValidationException(guestsHaveLeft());
+        return *now;
     }
-    if (op == u"move")
-        throw ValidationException(nameOf(textAt(command, "to").value_or(QString())) + " is no longer free.");
-    if (mustHold.contains(op))
-        throw ValidationException(guestsHaveLeft());
-    return {};
+    const JsonObject &document() const { return groupAt(documents, table.toStdString()); }
+    QString nameOf(const QString &id) const { return floorNow(tx, clock, restaurantId).nameOf(id); }
+
+    // `refusal`: for whoever has to know when it comes to nothing. `first`: is sent before it.
+    QString change(JsonObject operation, const Actor &actor, const QString &refusal = {}, const WithEnding &first = {}) const
+    {
+        operation["ro"] = order.no;
+        JsonObject applied = operation, after = documents;
+        applied["doc"] = jsonText(table);
+        applyRunOpLocally(after, applied, clock.seconds(), actor);
+        if (after == documents && !refusal.isEmpty())
+            throw ValidationException(refusal);
+        if (after == documents)
+            return {};
+        if (first)
+            first(order, orderAt(table, tablesIn(after, tx, restaurantId, &clock)));
+        return queueTableCommand(tx, clock, restaurantId, table, std::move(operation), actor);
+    }
+};
+
+}
+
+QString moveGuests(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const QString &to, const Actor &actor)
+{
+    const Seated seated{tx, clock, restaurantId, guests};
+    return seated.change({{"op", "move"}, {"to", jsonText(to)}}, actor, seated.nameOf(to) + " is no longer free.");
+}
+
+QString mergeTables(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const QStringList &others, const Actor &actor)
+{
+    const Seated seated{tx, clock, restaurantId, guests};
+    const JsonArray with = jsonTexts(others);
+    if (const auto other = notToMerge(tx, restaurantId, seated.documents, {{"doc", jsonText(seated.table)}, {"with", with}}))
+        throw ValidationException(seated.nameOf(*other) + " was billed, split or merged on another device. It can't be merged any more.");
+    QStringList notes;
+    for (const QString &table : QStringList{seated.table} + others)
+        if (const RunOrder *order = orderAt(table, seated.tables); order && order->note && !notes.contains(*order->note))
+            notes << *order->note;
+    keepLeftOut(tx, clock, restaurantId, seated.order, seated.tables, others);
+    const QString id = seated.change({{"op", "merge"}, {"with", with}}, actor, guestsHaveLeft());
+    if (notes.size() > 1)                    // the order takes over only one: the others' guests may have an allergy
+        changeNote(tx, clock, restaurantId, guests, notes.first(), notes.join(QStringLiteral(" · ")), actor);
+    return id;
+}
+
+QString unmergeTable(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const QString &joined, const Actor &actor)
+{
+    return Seated{tx, clock, restaurantId, guests}.change({{"op", "unmerge"}, {"t", jsonText(joined)}}, actor, guestsHaveLeft());
+}
+
+QString changeNote(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const QString &before, const QString &note, const Actor &actor)
+{
+    return Seated{tx, clock, restaurantId, guests}.change({{"op", "note"}, {"nt", jsonText(note)}, {"was", jsonText(before)}}, actor);
+}
+
+QString changeCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const std::optional<BillCustomer> &customer, const Actor &actor)
+{
+    return Seated{tx, clock, restaurantId, guests}.change({{"op", "note"}, {"cu", customer ? Json(customer->toJson()) : Json()}}, actor);
+}
+
+QString dropSaved(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const QString &hid, const Actor &actor)
+{
+    return Seated{tx, clock, restaurantId, guests}.change({{"op", "unhold"}, {"hid", jsonText(hid)}}, actor);
+}
+
+QString moveStages(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const QStringList &lineIds, std::optional<LineStatus> from, LineStatus to,
+                   const Actor &actor)
+{
+    JsonObject operation{{"op", "st"}, {"ids", jsonTexts(lineIds)}, {"s", lineStatusCode(to)}};
+    if (from)
+        operation["fr"] = lineStatusCode(*from);
+    return Seated{tx, clock, restaurantId, guests}.change(std::move(operation), actor);
+}
+
+QString cancelItems(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const QList<KotLines> &cancelled, const std::optional<QString> &approval,
+                    const Actor &actor)
+{
+    const Seated seated{tx, clock, restaurantId, guests};
+    const auto qtyIn = [](const RunOrder &order, const QString &lineId) {
+        for (const Kot &kot : order.kots)
+            for (const BillLine &line : kot.lines)
+                if (line.id == lineId)
+                    return line.qty;
+        return 0.0;
+    };
+    const RunOrder ordered = RunOrder::fromJson(seated.document()).value_or(RunOrder());     // with what a cancelled bill left out: that goes, too
+    JsonArray items;
+    for (const KotLines &kot : cancelled) {
+        if (!seated.order.hasUnbilled(kot.lines))
+            throw ValidationException(itemsHaveGone());
+        for (const BillLine &line : kot.lines)
+            items.push_back({jsonText(line.id), wholeOrReal(round3(line.qty + qtyIn(ordered, line.id) - qtyIn(seated.order, line.id)))});
+    }
+    JsonObject remove{{"op", "rm"}, {"items", std::move(items)}};
+    putText(remove, "apv", approval);
+    return seated.change(std::move(remove), actor, guestsHaveLeft());
+}
+
+QString endOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, JsonObject ending, const WithEnding &first, const Actor &actor)
+{
+    const Seated seated{tx, clock, restaurantId, guests};
+    if (const auto bill = textAt(ending, "op") == u"cancel" ? openBillOf(tx, restaurantId, seated.document()) : std::nullopt)
+        throw ValidationException(cancelBillFirst(*bill));
+    ending["was"] = orderedLines(seated.document());     // who ends it hears of what others have ordered since
+    return seated.change(std::move(ending), actor, guestsHaveLeft(), first);
 }

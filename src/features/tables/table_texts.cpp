@@ -36,6 +36,11 @@ QString guestsHaveLeft()
     return QStringLiteral("This table was billed, cancelled or moved on another device. Open it again from Tables.");
 }
 
+QString cancelBillFirst(const QString &billNo)
+{
+    return "Bill " + billNo + " was printed for this table. Cancel it in Orders first, then cancel the order.";
+}
+
 QString itemsHaveGone()
 {
     return QStringLiteral("Some of these items were billed or cancelled on another device. Pick them again.");

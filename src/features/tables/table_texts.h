@@ -8,4 +8,5 @@ QString tableInitials(const Floor &floor, const QString &tableId);              
 QString elapsedText(qint64 seconds);                                                     // "just now", "12 min", "1 h 4 min"
 QString shortElapsedText(qint64 seconds);                                                // "now", "12m", "1h 4m"
 QString guestsHaveLeft();                                                                // to whoever still sees them
+QString cancelBillFirst(const QString &billNo);                                          // to whoever cancels an order
 QString itemsHaveGone();                                                                 // the same for some of what they ordered

@@ -11,7 +11,6 @@
 #include "features/selling/cart_edits.h"
 #include "features/selling/kitchen_slips.h"
 #include "features/tables/running_tables.h"
-#include "features/tables/table_progress.h"
 #include "features/tables/table_texts.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include "pages/dialogs/dialogs.h"
@@ -53,22 +52,6 @@ QList<BillLine> kitchenLines(const RunOrder &order)
     return lines;
 }
 
-JsonArray itemsOf(const QList<KotLines> &cancelled)
-{
-    JsonArray items;
-    for (const KotLines &kot : cancelled)
-        for (const BillLine &line : kot.lines)
-            items.push_back({jsonText(line.id), wholeOrReal(line.qty)});
-    return items;
-}
-
-JsonObject removal(const QList<KotLines> &cancelled, const std::optional<QString> &approval)
-{
-    JsonObject remove{{"op", "rm"}, {"items", itemsOf(cancelled)}};
-    putText(remove, "apv", approval);
-    return remove;
-}
-
 QStringList withJoined(const SeenTable &table)
 {
     return QStringList{table.id} + table.order.joined;
@@ -79,7 +62,7 @@ QStringList withJoined(const SeenTable &table)
 TableController::Visit TableController::visit()
 {
     const RunOrder *now = order();
-    return {.page = this, .restaurant = *restaurant(), .guests = m_guests.value_or(Guests()),
+    return {.page = this, .restaurant = *restaurant(),
             .table = {.id = mainTable(), .name = title(), .order = now ? *now : RunOrder()}, .actor = providers().get<SessionController>()->actor(),
             .clock = *providers().get<Clock>(), .database = providers().get<SessionDatabase>(), .orders = providers().get<OrdersRepository>(), .billing = providers().get<BillingService>(),
             .prints = providers().get<PrintActions>(), .host = pagePrintHost(this)};
@@ -98,7 +81,7 @@ QString TableController::Visit::symbol() const
 
 Task<SeenTable> TableController::Visit::now() const
 {
-    const auto read = [clock = clock, id = restaurant.id, guests = guests](Tx &tx) {
+    const auto read = [clock = clock, id = restaurant.id, guests = Guests(table)](Tx &tx) {
         const TableStates tables = runningTables(tx, clock, id);
         const QString table = tableOf(guests, tables);
         if (table.isEmpty())
@@ -116,11 +99,10 @@ Task<std::optional<Bill>> TableController::Visit::printedBill(RunOrder order) co
     co_return co_await database->transaction(read);
 }
 
-Task<> TableController::Visit::change(JsonObject operation, bool confirms) const
+template <class Command, class... Details>
+Task<QString> TableController::Visit::change(Command command, Details... details) const
 {
-    const QString id = co_await orders->change(restaurant.id, changeTable, guests, operation, actor);
-    if (confirms)
-        co_await confirm(id);
+    co_return co_await orders->change(restaurant.id, command, table, details..., actor);
 }
 
 Task<> TableController::Visit::confirm(QString changeId) const
@@ -251,7 +233,7 @@ Task<> TableController::closeNow(Visit visit)
 {
     if (!co_await mayDropWaiting(visit.page, visit.restaurant.id, visit.table.order, "Closing the table", "Close anyway", "billed"))
         co_return;
-    co_await visit.confirm(co_await visit.orders->change(visit.restaurant.id, closeTable, visit.table, visit.actor));
+    co_await visit.confirm(co_await visit.change(closeTable));
     tell(visit.page, "Table closed");
     if (visit.page)
         emit visit.page->left({});
@@ -264,7 +246,7 @@ Task<> TableController::moveNow(Visit visit)
         co_return;
     if (visit.page)
         visit.page->m_isMoving = true;       // it goes along, and says so
-    co_await visit.change({{"op", "move"}, {"to", jsonText(*to)}}, true);
+    co_await visit.confirm(co_await visit.change(moveGuests, *to));
     co_await visit.movedSlips();
 }
 
@@ -275,21 +257,7 @@ Task<> TableController::mergeNow(Visit visit)
                                            {.title = "Merge tables into " + name, .pick = PickTables::Mergeable, .exclude = withJoined(visit.table)});
     if (!others || others->isEmpty())
         co_return;
-    JsonArray ids;
-    for (const QString &id : *others)
-        ids.push_back(Json(jsonText(id)));
-    const auto readNotes = [clock = visit.clock, id = visit.restaurant.id, all = QStringList{visit.table.id} + *others](Tx &tx) {
-        const TableStates tables = runningTables(tx, clock, id);
-        QStringList notes;
-        for (const QString &table : all)
-            if (const RunOrder *order = orderAt(table, tables); order && order->note && !notes.contains(*order->note))
-                notes << *order->note;
-        return notes;
-    };
-    const QStringList notes = co_await visit.database->transaction(readNotes);
-    co_await visit.change({{"op", "merge"}, {"with", std::move(ids)}});
-    if (notes.size() > 1)                    // the order takes over only one: the others' guests may have an allergy
-        co_await visit.change({{"op", "note"}, {"nt", jsonText(notes.join(QStringLiteral(" · ")))}, {"was", jsonText(notes.first())}});
+    co_await visit.change(mergeTables, *others);
     tell(visit.page, "Tables merged");
 }
 
@@ -305,7 +273,7 @@ Task<> TableController::unmergeNow(Visit visit)
     const auto place = ids.isEmpty() ? std::nullopt : co_await askToPick(visit.page, "Unmerge which table?", choices);
     if (!place)
         co_return;
-    co_await visit.change({{"op", "unmerge"}, {"t", jsonText(ids[*place])}});
+    co_await visit.change(unmergeTable, ids[*place]);
     tell(visit.page, names[*place] + " is free again; its KOTs stay on this order");
     co_await visit.movedSlips();
 }
@@ -316,7 +284,7 @@ Task<> TableController::noteNow(Visit visit)
     const auto note = co_await askForText(visit.page, {.title = "Order note", .label = "For the kitchen and the bill", .initial = before});
     if (!note)
         co_return;
-    co_await visit.change({{"op", "note"}, {"nt", jsonText(*note)}, {"was", jsonText(before)}});
+    co_await visit.change(changeNote, before, *note);
     if (note->trimmed() == before)
         co_return;
     const SeenTable now = co_await visit.now();
@@ -333,7 +301,7 @@ Task<> TableController::customerNow(Visit visit)
                                              before ? before->id : QString());
     if (!choice)
         co_return;
-    co_await visit.change({{"op", "note"}, {"cu", choice->customer ? Json(billCustomerOf(*choice->customer).toJson()) : Json()}});
+    co_await visit.change(changeCustomer, choice->customer ? std::optional(billCustomerOf(*choice->customer)) : std::nullopt);
     tell(visit.page, choice->customer ? choice->customer->name + " added to the table" : QStringLiteral("Customer removed"));
 }
 
@@ -347,7 +315,7 @@ Task<> TableController::cancelNow(Visit visit)
         if (!bill)
             throw ValidationException(QStringLiteral("The bill is not on this device yet. Pull to sync."));
         if (bill->status != BillStatus::Voided)
-            throw ValidationException("Bill " + bill->number + " was printed for this table. Cancel it in Orders first, then cancel the order.");
+            throw ValidationException(cancelBillFirst(bill->number));
     }
     const Confirmation question{.title = "Cancel this order?",
                                 .message = "Every KOT on it is dropped and the table becomes free. Tell the kitchen to stop anything not yet made.",
@@ -358,10 +326,11 @@ Task<> TableController::cancelNow(Visit visit)
     if (!mayAlone && !(approval = co_await askManagerApproval(visit.page, ApprovalAct::CancelTable, visit.restaurant.id)))
         co_return;
     const SeenTable now = co_await visit.now();
-    if (!visit.table.order.hasUnbilled(now.order.unbilledLines()))   // nobody has approved that
+    const auto isNew = [&known = visit.table.order.held](const HeldItems &saved) { return std::ranges::find(known, saved.hid, &HeldItems::hid) == known.end(); };
+    if (!visit.table.order.hasUnbilled(now.order.unbilledLines()) || std::ranges::any_of(now.order.held, isNew))     // nobody has approved that
         throw ValidationException("More was ordered at " + now.name + " meanwhile. Look at the order again before you cancel it.");
     visit.table = now;
-    co_await visit.confirm(co_await visit.orders->change(visit.restaurant.id, cancelTable, visit.table, approval, visit.actor));
+    co_await visit.confirm(co_await visit.change(cancelTable, approval));
     tell(visit.page, "Order cancelled");
     if (visit.page)
         emit visit.page->left({});
@@ -371,12 +340,9 @@ Task<> TableController::cancelNow(Visit visit)
 // A colleague may have changed the same: it isn't taken off or added twice.
 static void checkUnchanged(const QList<BillLine> &changed, const RunOrder &shown, const RunOrder &now)
 {
-    const auto qtyIn = [](const QList<BillLine> &lines, const QString &id) {
-        const auto same = std::ranges::find(lines, id, &BillLine::id);
-        return same == lines.end() ? 0.0 : same->qty;
-    };
-    for (const BillLine &line : changed)
-        if (qtyIn(shown.unbilledLines(), line.id) != qtyIn(now.unbilledLines(), line.id))
+    const QList<BillLine> before = shown.unbilledLines(), after = now.unbilledLines();
+    for (const BillLine &line : linesBeyond(before, after) + linesBeyond(after, before))
+        if (std::ranges::find(changed, line.id, &BillLine::id) != changed.end())
             throw ValidationException("This KOT was changed meanwhile. Look at it again.");
 }
 
@@ -390,7 +356,7 @@ Task<bool> TableController::takeOff(Visit visit, KitchenChanges changes, QString
     const SeenTable now = co_await visit.now();
     for (const KotLines &kot : changes.cancelled)
         checkUnchanged(kot.lines, visit.table.order, now.order);
-    co_await visit.change(removal(changes.cancelled, approval), true);
+    co_await visit.confirm(co_await visit.change(cancelItems, changes.cancelled, approval));
     co_await visit.cancelSlips(changes.cancelled, changes.cancelledTags, told);
     co_return true;
 }
@@ -477,7 +443,7 @@ Task<> TableController::savedNow(Visit visit, HeldItems items, Saved how)
         page->update();
     });
     if (how == Saved::Discard) {
-        co_await visit.change({{"op", "unhold"}, {"hid", jsonText(items.hid)}});
+        co_await visit.change(dropSaved, items.hid);
         co_return;
     }
     const SeenTable now = co_await visit.now();
@@ -514,27 +480,19 @@ void TableController::markServed(const QString &batchId)
         if (order()->statusOf(line.id) != LineStatus::Served)
             ids << line.id;
     if (!ids.isEmpty() && restaurant())
-        launch(serveNow(visit(), ids));
-}
-
-Task<> TableController::serveNow(Visit visit, QStringList lineIds)
-{
-    JsonArray ids;
-    for (const QString &id : lineIds)
-        ids.push_back(Json(jsonText(id)));
-    co_await visit.change({{"op", "st"}, {"ids", std::move(ids)}, {"s", lineStatusCode(LineStatus::Served)}});
+        launch(moveStagesNow(visit(), ids, {}, LineStatus::Served));
 }
 
 void TableController::setStage(const QString &lineId, int stage)
 {
     const RunOrder *now = order();
     if (now && restaurant() && int(now->statusOf(lineId)) != stage)
-        launch(moveStage(visit(), lineId, now->statusOf(lineId), LineStatus(stage)));
+        launch(moveStagesNow(visit(), {lineId}, now->statusOf(lineId), LineStatus(stage)));
 }
 
-Task<> TableController::moveStage(Visit visit, QString lineId, LineStatus from, LineStatus to)
+Task<> TableController::moveStagesNow(Visit visit, QStringList lineIds, std::optional<LineStatus> from, LineStatus to)
 {
-    co_await visit.change({{"op", "st"}, {"ids", {jsonText(lineId)}}, {"s", lineStatusCode(to)}, {"fr", lineStatusCode(from)}});
+    co_await visit.change(moveStages, lineIds, from, to);
 }
 
 void TableController::pickStage(const QString &lineId)
@@ -550,5 +508,5 @@ Task<> TableController::stageNow(Visit visit, BillLine line, LineStatus now)
 {
     const auto chosen = co_await askForm<int>(visit.page, "StageDialog", new StageForm(line.name, now));
     if (chosen && LineStatus(*chosen) != now)
-        co_await moveStage(visit, line.id, now, LineStatus(*chosen));
+        co_await moveStagesNow(visit, {line.id}, now, LineStatus(*chosen));
 }

@@ -103,7 +103,6 @@ private:
     struct Visit {
         QPointer<TableController> page;
         Restaurant restaurant;
-        Guests guests;
         SeenTable table;
         Actor actor;
         Clock clock;
@@ -116,7 +115,8 @@ private:
         QString symbol() const;                                              // of the currency
         Task<SeenTable> now() const;                                         // where the guests are, and all they have; throws once they have left
         Task<std::optional<Bill>> printedBill(RunOrder order) const;         // nothing, too, while it is not on this device
-        Task<> change(JsonObject operation, bool confirms = false) const;    // throws what the person has to know
+        template <class Command, class... Details>                           // such as moveGuests: throws what the person has to know
+        Task<QString> change(Command command, Details... details) const;
         Task<> confirm(QString changeId) const;                              // likewise, once the server has answered
         KotSlip slip(qint64 kotNo, const QList<BillLine> &lines) const;
         Task<> cancelSlips(QList<KotLines> cancelled, KitchenChanges::Tags tags, QString told = {}) const;
@@ -142,8 +142,7 @@ private:
     static Task<> savedNow(Visit visit, HeldItems items, Saved how);
     static Task<> editNow(Visit visit, Kot kot);
     static Task<> stageNow(Visit visit, BillLine line, LineStatus now);
-    static Task<> serveNow(Visit visit, QStringList lineIds);
-    static Task<> moveStage(Visit visit, QString lineId, LineStatus from, LineStatus to);
+    static Task<> moveStagesNow(Visit visit, QStringList lineIds, std::optional<LineStatus> from, LineStatus to);
     static Task<bool> takeOff(Visit visit, KitchenChanges changes, QString told);
 
     Visit visit();

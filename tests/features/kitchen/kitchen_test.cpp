@@ -84,13 +84,21 @@ TEST_F(KitchenTest, ATapFollowsGuestsWhoHaveJustMoved)
     };
     change("T1", {{"op", "kot"}, {"no", 1}, {"dy", 20260101}, {"items", jsonList(QList{line("a", "Tea")})}});
     const KitchenTicket seen = tickets().first();
+    const auto cook = [&](LineStatus from, LineStatus to) {
+        device.run([&](Tx &tx) {
+            moveKitchenLines(tx, *device.get<Clock>(), "R", seen, {"a"}, from, to, {});
+            tables = runningTables(tx, *device.get<Clock>(), "R");
+        });
+    };
     change("T1", {{"op", "move"}, {"to", "T5"}, {"ro", seen.order}});
     ASSERT_EQ(tickets().first().tableId, "T5");
-    device.run([&](Tx &tx) {
-        moveKitchenLines(tx, *device.get<Clock>(), "R", seen, {"a"}, LineStatus::Queued, LineStatus::Ready, {});
-        tables = runningTables(tx, *device.get<Clock>(), "R");
-    });
+    cook(LineStatus::Queued, LineStatus::Ready);
     EXPECT_TRUE(tickets().first().isReady());
+    device.now += 1000;
+    change("T6", {{"op", "kot"}, {"no", 2}, {"dy", 20260101}, {"items", jsonList(QList{line("b", "Naan")})}});
+    change("T6", {{"op", "merge"}, {"with", {"T5"}}});
+    cook(LineStatus::Ready, LineStatus::Queued);
+    EXPECT_FALSE(tickets().first().isReady()) << "taken back while they join others";
 }
 
 // The cook takes a dish back while somebody chooses what goes out.

@@ -35,6 +35,12 @@ struct TableBills : BillingTest {
     {
         return partBill(tx, desk(), menu, table, {.lines = lines, .payments = {{"cash", totalOf(lines)}}});
     }
+    void takeOneOff(const SeenTable &table, qsizetype place)
+    {
+        BillLine line = table.order.unbilledLines()[place];
+        line.qty = 1;
+        cancelItems(tx, clock, rid, table, {{line.kotNo, {line}}}, {}, om);
+    }
     JsonObject lastCommand() { return parseJsonObject(pendingChangesOf(tx, rid, {"order"}).back().data); }
 };
 
@@ -339,11 +345,7 @@ TEST_F(TableBills, LessOnAPrintedBillIsLessToCook)
 
 TEST_F(TableBills, WhatWasTakenOffACancelledBillStaysOff)
 {
-    const auto change = [&](const char *table, const QByteArray &operation) {
-        const RunOrder now = seen(table).order;
-        changeTable(tx, clock, rid, {table, now.no, now.by.id}, parseJsonObject(operation.toStdString()), om);
-    };
-    const auto takeOneOff = [&](const char *table) { change(table, R"({"op":"rm","items":[[")" + seen(table).order.unbilledLines()[0].id.toUtf8() + R"(",1]]})"); };
+    const auto join = [&](const char *table, const char *other) { mergeTables(tx, clock, rid, seen(table), {other}, om); };
     order({tea(5), coffee()});
     const Bill first = print(seen());
     QList<BillLine> lines = first.lines;
@@ -352,13 +354,13 @@ TEST_F(TableBills, WhatWasTakenOffACancelledBillStaysOff)
     EXPECT_EQ(totalOf(seen().order.unbilledLines()), 4500);
     now += 1000;
     sendKot(tx, desk(), "T2", {coffee()});
-    change("T2", R"({"op":"merge","with":["T1"]})");
+    join("T2", "T1");
     EXPECT_EQ(totalOf(seen("T2").order.unbilledLines()), 6500) << "three teas and the others' coffee";
     now += 1000;
     sendKot(tx, desk(), "T3", {coffee()});
-    change("T3", R"({"op":"merge","with":["T2"]})");
+    join("T3", "T2");
     EXPECT_EQ(totalOf(seen("T3").order.unbilledLines()), 8500);
-    takeOneOff("T3");
+    takeOneOff(seen("T3"), 0);
     EXPECT_EQ(totalOf(seen("T3").order.unbilledLines()), 7000) << "two teas";
     const QList<BillLine> left = seen("T3").order.unbilledLines();
     cancelBill(tx, desk(), billTable(tx, desk(), menu, seen("T3"), {.lines = {left[1]}}, true), {}, "wrong discount");
@@ -370,8 +372,7 @@ TEST_F(TableBills, WhatWasTakenOffMeanwhileIsNotPaid)
     order({tea(2), coffee()});
     const SeenTable open = seen();           // its bill, on this till
     const QList<BillLine> lines = open.order.unbilledLines();
-    const Guests guests{"T1", open.order.no, om.id};
-    changeTable(tx, clock, rid, guests, parseJsonObject((R"({"op":"rm","items":[[")" + lines[1].id + R"(",1]]})").toStdString()), om);
+    takeOneOff(open, 1);
     const std::string refusal = "Something was taken off this table on another device. Open the bill again.";
     EXPECT_EQ(refusalOf([&] { pay(open, lines); }), refusal);
     EXPECT_EQ(refusalOf([&] { payPart(open, {lines[1]}); }), refusal);
@@ -395,9 +396,19 @@ TEST_F(TableBills, WhatAColleagueSavedMeanwhileStaysAtTheTable)
     const SeenTable table = seen();
     holdItems(tx, desk(), "T1", {tea(3)}, "after the main course");
     pay(table, table.order.unbilledLines());
-    const QList<HeldItems> held = seen().order.held;
-    ASSERT_EQ(held.size(), 1);
-    EXPECT_EQ(std::pair(held[0].lines[0].qty, held[0].note), std::pair(3.0, std::optional<QString>("after the main course")));
+    const auto expectTheirs = [&] {
+        const QList<HeldItems> held = seen().order.held;
+        ASSERT_EQ(held.size(), 1);
+        EXPECT_EQ(std::pair(held[0].lines[0].qty, held[0].note), std::pair(3.0, std::optional<QString>("after the main course")));
+    };
+    expectTheirs();
+
+    order({tea()});                          // and where they have paid before, and somebody closes the table
+    payPart(seen(), seen().order.unbilledLines());
+    SeenTable closing = seen();
+    closing.order.held.clear();
+    closeTable(tx, clock, rid, closing, om);
+    expectTheirs();
 }
 
 // While they pay their printed bill, a colleague sends more, or saves something for later.
@@ -416,8 +427,7 @@ TEST_F(TableBills, WhatGuestsStillOweIsSaidAndWhatTheyMayStillWantStays)
         EXPECT_EQ(seen().order.held.last().lines.value(0).name, "Coffee");
         if (!isMoreSent)
             EXPECT_EQ(seen().order.held.size(), 1) << "the person has agreed to drop the other";
-        const JsonObject free{{"op", "cancel"}};
-        changeTable(tx, clock, rid, {.table = "T1", .order = seen().order.no, .openedBy = seen().order.by.id}, free, desk().actor);
+        cancelTable(tx, clock, rid, seen(), {}, om);
     }
 }
 

@@ -18,10 +18,11 @@ struct TableCommands : DataTest {
         guests("C", "");
     }
     // What came of it: the sentence to show, or else what was sent.
-    std::string run(const Guests &guests, const JsonObject &operation)
+    template <class Command, class... Details>
+    std::string run(const Guests &guests, Command command, Details... details)
     {
         try {
-            const QString id = changeTable(tx, clock, rid, guests, operation, {"U1", "Asha"});
+            const QString id = command(tx, clock, rid, guests, details..., Actor{"U1", "Asha"});
             if (id.isEmpty())
                 return "nothing";
             const JsonObject sent = parseJsonObject(pendingChangesOf(tx, rid, {"order"}).back().data);
@@ -29,6 +30,10 @@ struct TableCommands : DataTest {
         } catch (const ValidationException &refusal) {
             return refusal.what();
         }
+    }
+    std::string takeOff(const Guests &guests, const QString &line, double qty)
+    {
+        return run(guests, cancelItems, QList{KotLines{1, {{.id = line, .dishId = "D", .name = "Tea", .qty = qty}}}}, std::nullopt);
     }
 };
 
@@ -38,24 +43,17 @@ TEST_F(TableCommands, FollowTheGuestsAndSayWhenTheyNoLongerFit)
 {
     const Guests a{"A", 5, "A"}, b{"B", 5, "B"}, gone{"A", 4, "A"};
     const std::string left = "This table was billed, cancelled or moved on another device. Open it again from Tables.";
-    const struct {
-        Guests guests;
-        JsonObject operation;
-        std::string outcome;
-    } cases[] = {
-        {a, {{"op", "move"}, {"to", "C"}}, "T3 is no longer free."},
-        {a, {{"op", "merge"}, {"with", {"C", "B"}}}, "T2 was billed, split or merged on another device. It can't be merged any more."},
-        {b, parseJsonObject(R"({"op":"rm","items":[["B",1]]})"), left},
-        {gone, {{"op", "st"}, {"ids", {"A"}}, {"s", 1}}, left},
-        {a, {{"op", "st"}, {"ids", {"A"}}, {"s", 0}}, "nothing"},
-        {a, {{"op", "move"}, {"to", "D"}}, "move at A"},
-        {a, parseJsonObject(R"({"op":"rm","items":[["A",1]]})"), "rm at D"},                     // seen at A, they sit at D by now
-        {a, {{"op", "unmerge"}, {"t", "C"}}, left},
-        {a, {{"op", "merge"}, {"with", {"C"}}}, "merge at D"},
-        {a, {{"op", "cancel"}}, "cancel at D"},
-    };
-    for (const auto &[guests, operation, outcome] : cases)
-        EXPECT_EQ(run(guests, operation), outcome) << writeJson(operation);
+    const auto serve = [&](const Guests &guests, LineStatus to) { return run(guests, moveStages, QStringList{"A"}, std::nullopt, to); };
+    EXPECT_EQ(run(a, moveGuests, "C"), "T3 is no longer free.");
+    EXPECT_EQ(run(a, mergeTables, QStringList{"C", "B"}), "T2 was billed, split or merged on another device. It can't be merged any more.");
+    EXPECT_EQ(takeOff(b, "B", 1), left);
+    EXPECT_EQ(serve(gone, LineStatus::Served), left);
+    EXPECT_EQ(serve(a, LineStatus::Queued), "nothing");
+    EXPECT_EQ(run(a, moveGuests, "D"), "move at A");
+    EXPECT_EQ(takeOff(a, "A", 1), "rm at D") << "seen at A, they sit at D by now";
+    EXPECT_EQ(run(a, unmergeTable, "C"), left);
+    EXPECT_EQ(run(a, mergeTables, QStringList{"C"}), "merge at D");
+    EXPECT_EQ(run(a, endOrder, JsonObject{{"op", "cancel"}}, WithEnding()), "cancel at D");
     EXPECT_EQ(runningTables(tx, clock, rid).keys(), QStringList{"B"});
 }
 
@@ -63,6 +61,6 @@ TEST_F(TableCommands, WhatIsPaidOrGoneIsNotTakenOff)
 {
     putDoc(tx, rid, "run", "E", R"({"o":5,"by":["E",""],"k":[[1,5,["",""],[["L","D","Tea",3,1500,0,0,1]]]],"bl":[["P1","INV-2",[["L",2]]]]})");
     const Guests e{"E", 5, "E"};
-    EXPECT_EQ(run(e, parseJsonObject(R"({"op":"rm","items":[["L",2]]})")), "Some of these items were billed or cancelled on another device. Pick them again.");
-    EXPECT_EQ(run(e, parseJsonObject(R"({"op":"rm","items":[["L",1]]})")), "rm at E");
+    EXPECT_EQ(takeOff(e, "L", 2), "Some of these items were billed or cancelled on another device. Pick them again.");
+    EXPECT_EQ(takeOff(e, "L", 1), "rm at E");
 }
