@@ -43,7 +43,7 @@ void Reminders::follow()
     }
     m_restaurant = signedIn->activeRestaurant();
     const QString &id = m_restaurant->id;
-    const Topics topics{docsTopic(id, "order"), docsTopic(id, "day"), docsTopic(id, "sft"), docsTopic(id, "inv"), outboxTopic(id), ordersOverlay(m_clock).topic(id),
+    const Topics topics{docsTopic(id, DocKind::bill), docsTopic(id, DocKind::dayClose), docsTopic(id, DocKind::shift), docsTopic(id, "inv"), outboxTopic(id), ordersOverlay(m_clock).topic(id),
                         wholeDaysTopic(id), notifyPrefsTopic()};
     const auto read = [clock = m_clock, restaurant = *m_restaurant, opened = m_opened](Tx &tx) { return allReminders(tx, clock, restaurant, *opened); };
     if (m_plan)

@@ -7,11 +7,10 @@
 #include "features/data/stock_move.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/number_issuing.h"
+#include "features/orders/order_changes.h"
 #include <map>
 
 namespace {
-
-const QString order = QStringLiteral("order");
 
 class Overtaken {
 public:
@@ -126,7 +125,7 @@ private:
     // Guests who ordered more since are still there: the other bill is theirs.
     void leaveAtTable(const QString &paymentId, const Bill &rest)
     {
-        for (const OutboxRow &row : pendingChangesOf(m_tx, m_restaurant.id, {order}, R"("op":"close")")) {
+        for (const OutboxRow &row : pendingChangesOf(m_tx, m_restaurant.id, {"order"}, R"("op":"close")")) {
             const JsonObject close = parseJsonObject(row.data);
             const JsonArray &paid = elementsOf(close.if_contains("kn"));
             JsonArray left;
@@ -137,7 +136,7 @@ private:
             if (const Json *by = close.if_contains("lby"))
                 print["lby"] = *by;
             queueWith(m_tx, paymentId, [&] {
-                queueOrderChange(m_tx, m_clock, m_restaurant.id, {.kind = QStringLiteral("run"), .op = QStringLiteral("print"), .docId = needText(close, "doc"), .details = std::move(print)});
+                queueOrderChange(m_tx, m_clock, m_restaurant.id, {.kind = DocKind::tableOrder, .op = QStringLiteral("print"), .docId = needText(close, "doc"), .details = std::move(print)});
             });
         }
     }
@@ -184,14 +183,14 @@ private:
 std::vector<OrdersRefusal> settleWithOthers(Tx &tx, const Clock &clock, const QString &restaurantId, const Json *docs)
 {
     std::map<QString, std::vector<OutboxRow>> changes;       // by bill
-    for (OutboxRow &row : elementsOf(docs).empty() ? std::vector<OutboxRow>() : pendingChangesOf(tx, restaurantId, {order}, R"("was":)"))
-        if (textAt(parseJsonObject(row.data), "k") == order)
+    for (OutboxRow &row : elementsOf(docs).empty() ? std::vector<OutboxRow>() : pendingChangesOf(tx, restaurantId, {"order"}, R"("was":)"))
+        if (isOfBill(row))
             changes[row.docId].push_back(std::move(row));
     std::vector<OrdersRefusal> told;
     for (const Json &doc : elementsOf(changes.empty() ? nullptr : docs)) {
         const JsonObject &entry = membersOf(&doc);
         const auto ours = changes.find(textAt(entry, "id").value_or(QString()));
-        const auto theirs = textAt(entry, "k") == order && ours != changes.end() ? Bill::fromStored(ours->first, groupAt(entry, "data"), 0) : std::nullopt;
+        const auto theirs = textAt(entry, "k") == DocKind::bill && ours != changes.end() ? Bill::fromStored(ours->first, groupAt(entry, "data"), 0) : std::nullopt;
         if (const auto message = theirs ? Overtaken(tx, clock, ours->second, *theirs).settle() : std::nullopt)
             told.push_back({.changeId = ours->second.back().id, .message = *message, .ofBill = true});
     }

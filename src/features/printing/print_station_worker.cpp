@@ -235,7 +235,7 @@ void PrintStationWorker::followJobs()
 void PrintStationWorker::followPrinted()
 {
     const QString id = m_restaurant->id;
-    const Topics topics{docsTopic(id, jobBoard), outboxTopic(id, jobBoard.toStdString()), docsTopic(id, "run"), outboxTopic(id, "run"), ordersOverlay(m_clock).topic(id)};
+    const Topics topics{docsTopic(id, jobBoard), outboxTopic(id, jobBoard), docsTopic(id, "run"), outboxTopic(id, "run"), ordersOverlay(m_clock).topic(id)};
     m_printed = m_database->watch(topics, [clock = m_clock, id](Tx &tx) { return printedKotsToTell(tx, clock, id); });
     connect(m_printed.get(), &LiveBase::changed, this, [this, id] {
         QList<PrintedKot> news = m_printed->valueOr({});

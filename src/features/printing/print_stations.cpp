@@ -269,7 +269,7 @@ Task<> PrintStations::askInstead(QString restaurantId, QString message, QStringL
     emit asked(about, message);
     if (jobs.isEmpty())
         co_return;
-    const Topics topics{docsTopic(restaurantId, jobBoard), outboxTopic(restaurantId, jobBoard.toStdString()), ordersOverlay(m_clock).topic(restaurantId)};
+    const Topics topics{docsTopic(restaurantId, jobBoard), outboxTopic(restaurantId, jobBoard), ordersOverlay(m_clock).topic(restaurantId)};
     const auto doesWait = [=, clock = m_clock](Tx &tx) {
         return std::ranges::any_of(jobs, [&](const QString &job) { return textAt(boardDocNow(tx, clock, restaurantId, jobBoard, job), "s") != u"d"; });
     };

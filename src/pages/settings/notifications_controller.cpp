@@ -5,6 +5,7 @@
 #include "core/db/outbox.h"
 #include "core/push/push_service.h"
 #include "core/widgets/qml_type.h"
+#include "features/account/document_kinds.h"
 #include "features/desktop/desktop_toasts.h"
 #include "features/home/notice_permission.h"
 #include "pages/dialogs/dialogs.h"
@@ -52,7 +53,7 @@ void NotificationsController::followFigures()
     const auto next = [clock = *providers().get<Clock>(), restaurant = *restaurant()](Tx &tx) {
         return ownerPreview(ownerFigures(tx, clock, restaurant), notifyPrefs(tx), clock.now());
     };
-    const Topics topics{docsTopic(m_restaurantId, "order"), docsTopic(m_restaurantId, "day"), docsTopic(m_restaurantId, "inv"), outboxTopic(m_restaurantId), notifyPrefsTopic()};
+    const Topics topics{docsTopic(m_restaurantId, DocKind::bill), docsTopic(m_restaurantId, DocKind::dayClose), docsTopic(m_restaurantId, "inv"), outboxTopic(m_restaurantId), notifyPrefsTopic()};
     m_next = LiveReport<std::optional<PlannedReminder>>::of(providers().get<AppDatabase>(), topics, next);
     connect(m_next.get(), &LiveReportBase::changed, this, &NotificationsController::changed);
 }
