@@ -59,29 +59,6 @@ void noticeRights(Tx &tx, const QString &restaurantId)
         setOrdersSeq(tx, restaurantId, 0);
 }
 
-// Edits of bills that another device has edited, too, since they were made here. Only one of them can hold.
-std::vector<OutboxRow> overtakenEdits(Tx &tx, const QString &restaurantId, const Json *docs)
-{
-    std::vector<OutboxRow> overtaken;
-    std::vector<OutboxRow> edits = elementsOf(docs).empty() ? std::vector<OutboxRow>() : pendingChangesOf(tx, restaurantId, {"order"}, "\"was\":");
-    std::erase_if(edits, [](const OutboxRow &edit) { return !isOfBill(edit) || !arrayAt(parseJsonObject(edit.data), "was"); });
-    for (const Json &doc : elementsOf(edits.empty() ? nullptr : docs)) {
-        const JsonObject &entry = membersOf(&doc), &data = groupAt(entry, "data");
-        const Json *edited = data.if_contains("ed");
-        for (const OutboxRow &edit : edits) {
-            if (textAt(entry, "k") != DocKind::bill || textAt(entry, "id") != edit.docId || !edited)
-                continue;
-            const JsonObject change = parseJsonObject(edit.data);
-            const auto isKnown = [edited](const Json &own) {     // made here or heard of before
-                return elementsOf(&own).size() > 1 && elementsOf(edited).size() > 2 && own.at(0) == edited->at(1) && own.at(1) == edited->at(2);
-            };
-            if (*change.if_contains("was") != *edited && std::ranges::none_of(elementsOf(groupAt(change, "data").if_contains("eh")), isKnown))
-                overtaken.push_back(edit);
-        }
-    }
-    return overtaken;
-}
-
 // What became of a board's document may come only with a later part of the answer. Until then the change shows it: it stays, is sent
 // again, and the server knows it. Decisions about guests' orders never stay: who made one waits to hear that it was taken.
 QStringList withoutThoseToCome(QStringList taken, const std::vector<OutboxRow> &sent, const std::map<QString, QString> &refused)
@@ -181,10 +158,6 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
     recordServerTime(tx, clock, memberOf(reply, "now"));
     const size_t waiting = waitingOrderChanges(tx, restaurantId).size();
     outcome.getsFurther = removeFromOutbox(tx, isMoreToCome ? withoutThoseToCome(taken, own, refused) : taken) > 0;
-    for (const OutboxRow &edit : overtakenEdits(tx, restaurantId, memberOf(reply, "docs"))) {
-        outcome.refusals.push_back(giveUpOrderChange(tx, clock, edit, "Bill " + textAt(groupAt(parseJsonObject(edit.data), "data"), "n").value_or(QString()) + " was edited on another device. What was changed here is undone."));
-        outcome.freesOthers = true;
-    }
     std::vector<OrdersRefusal> overtaken = settleWithOthers(tx, clock, restaurantId, memberOf(reply, "docs"));
     storeDocsReply(tx, restaurantId, reply, exchange.since);
     if (exchange.isQuestion && !isMoreToCome) {

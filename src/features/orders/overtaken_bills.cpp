@@ -178,6 +178,15 @@ private:
     QList<BillLine> m_theirLines, m_ourLines;    // beyond what both had, and what the other has, too
 };
 
+// `edited`: when and by whom the account's bill was. Only one of two edits can hold.
+bool isOvertaken(const JsonObject &edit, const Json *edited)
+{
+    const auto isKnown = [edited](const Json &own) {             // made here or heard of before
+        return elementsOf(&own).size() > 1 && elementsOf(edited).size() > 2 && own.at(0) == edited->at(1) && own.at(1) == edited->at(2);
+    };
+    return edited && arrayAt(edit, "was") && *edit.if_contains("was") != *edited && std::ranges::none_of(elementsOf(groupAt(edit, "data").if_contains("eh")), isKnown);
+}
+
 }
 
 std::vector<OrdersRefusal> settleWithOthers(Tx &tx, const Clock &clock, const QString &restaurantId, const Json *docs)
@@ -188,11 +197,20 @@ std::vector<OrdersRefusal> settleWithOthers(Tx &tx, const Clock &clock, const QS
             changes[row.docId].push_back(std::move(row));
     std::vector<OrdersRefusal> told;
     for (const Json &doc : elementsOf(changes.empty() ? nullptr : docs)) {
-        const JsonObject &entry = membersOf(&doc);
-        const auto ours = changes.find(textAt(entry, "id").value_or(QString()));
-        const auto theirs = textAt(entry, "k") == DocKind::bill && ours != changes.end() ? Bill::fromStored(ours->first, groupAt(entry, "data"), 0) : std::nullopt;
-        if (const auto message = theirs ? Overtaken(tx, clock, ours->second, *theirs).settle() : std::nullopt)
-            told.push_back({.changeId = ours->second.back().id, .message = *message, .ofBill = true});
+        const JsonObject &entry = membersOf(&doc), &data = groupAt(entry, "data");
+        if (textAt(entry, "k") != DocKind::bill)
+            continue;
+        std::vector<OutboxRow> ours;
+        for (const OutboxRow &row : changes[textAt(entry, "id").value_or(QString())]) {
+            const JsonObject change = parseJsonObject(row.data);
+            if (isOvertaken(change, data.if_contains("ed")))
+                told.push_back(giveUpOrderChange(tx, clock, row, "Bill " + textAt(groupAt(change, "data"), "n").value_or(QString()) + " was edited on another device. What was changed here is undone."));
+            else
+                ours.push_back(row);
+        }
+        const auto theirs = ours.empty() ? std::nullopt : Bill::fromStored(ours.front().docId, data, 0);
+        if (const auto message = theirs ? Overtaken(tx, clock, ours, *theirs).settle() : std::nullopt)
+            told.push_back({.changeId = ours.back().id, .message = *message, .ofBill = true});
     }
     return told;
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Bills that others have paid, cancelled or added to, since something was done to them here without knowing of it.
+// Bills that others have paid, cancelled, edited or added to, since something was done to them here without knowing of it.
 #include "core/json/json.h"
 #include "features/orders/sync_problems.h"
 
