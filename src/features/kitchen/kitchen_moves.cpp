@@ -3,6 +3,8 @@
 #include "features/tables/running_tables.h"
 #include <algorithm>
 
+static const QString kind = DocKind::kitchenStatus;
+
 // Where the guests of the ticket sit by now: they may have moved while the cook was looking at it.
 static QString tableNow(Tx &tx, const Clock &clock, const QString &restaurantId, const KitchenTicket &ticket)
 {
@@ -30,7 +32,7 @@ bool moveKitchenLines(Tx &tx, const Clock &clock, const QString &restaurantId, c
                           {{"op", "st"}, {"ro", ticket.order}, {"ids", std::move(ids)}, {"s", lineStatusCode(to)}, {"fr", lineStatusCode(from)}}, actor);
         return true;
     }
-    JsonObject status = boardDocNow(tx, clock, restaurantId, DocKind::kitchenStatus, ticket.billId);
+    JsonObject status = boardDocNow(tx, clock, restaurantId, kind, ticket.billId);
     JsonObject stages = groupAt(status, "ks");
     bool isChanged = false;
     for (const QString &id : lineIds) {
@@ -47,7 +49,7 @@ bool moveKitchenLines(Tx &tx, const Clock &clock, const QString &restaurantId, c
         return false;
     status.emplace("at", ticket.at * 1000);
     status["ks"] = std::move(stages);
-    queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::kitchenStatus, .op = QStringLiteral("put"), .docId = ticket.billId, .details = {{"data", std::move(status)}}});
+    queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = ticket.billId, .details = {{"data", std::move(status)}}});
     return true;
 }
 

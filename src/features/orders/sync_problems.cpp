@@ -1,7 +1,6 @@
 #include "features/orders/sync_problems.h"
 #include "core/db/docs.h"
 #include "core/money/money.h"
-#include "features/data/refused_sales.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/moved_guests.h"
 #include "features/orders/order_changes.h"
