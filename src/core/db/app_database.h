@@ -95,9 +95,10 @@ template <class F>
 template <class F>
 std::shared_ptr<Live<std::invoke_result_t<F &, Tx &>>> AppDatabase::watch(Topics topics, F query)
 {
-    auto live = std::make_shared<Live<std::invoke_result_t<F &, Tx &>>>();
+    using Value = Live<std::invoke_result_t<F &, Tx &>>;
+    auto live = std::make_shared<Value>();
     live->m_topics = std::move(topics);
-    live->m_query = [this, query = std::move(query)](Tx &tx) mutable { return whole(query, tx, "BEGIN"); };
+    live->m_query = std::make_shared<typename Value::Query>([this, query = std::move(query)](Tx &tx) mutable { return whole(query, tx, "BEGIN"); });
     live->m_lane = &m_reader;
     live->m_home = &m_home;
     m_live.push_back(live);

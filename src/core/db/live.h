@@ -34,7 +34,7 @@ private:
     void refresh() override;
     void arrived(std::optional<T> value, std::exception_ptr error);
 
-    Query m_query;
+    std::shared_ptr<Query> m_query;          // it may remember what it has read: one at a time runs
     Lane *m_lane = nullptr;
     Home *m_home = nullptr;
     std::optional<T> m_value;
@@ -53,7 +53,7 @@ void Live<T>::refresh()
         auto value = std::make_shared<std::optional<T>>();
         if (tx) {
             try {
-                value->emplace(query(*tx));
+                value->emplace((*query)(*tx));
             } catch (...) {
                 error = std::current_exception();
             }

@@ -29,6 +29,7 @@ struct OwnerFigures {
     bool isClosed = false;
     qint64 lastSale = 0;                     // milliseconds
 };
+inline constexpr int ownerFiguresLast = 60'000;  // milliseconds; they are of the bills of eight days, which nobody reads after each sale
 OwnerFigures ownerFigures(Tx &tx, const Clock &clock, const Restaurant &restaurant);
 
 inline constexpr int dailySummary = 1001, firstCheckIn = 1101, checkIns = 3;   // the ids of reminders

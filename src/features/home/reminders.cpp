@@ -5,26 +5,15 @@
 #include "core/minutes.h"
 #include "features/auth/session_controller.h"
 #include "features/desktop/desktop_toasts.h"
-#include "features/home/owner_summary.h"
 #include "features/orders/day_closes.h"
 #include "features/orders/older_days.h"
 #include <QGuiApplication>
 
 static constexpr qint64 longestDelay = 2 * 60'000;       // milliseconds
 
-static QList<PlannedReminder> allReminders(Tx &tx, const Clock &clock, const Restaurant &restaurant, qint64 opened)
-{
-    const QDateTime now = clock.now();
-    const TillState till = tillState(tx, clock, restaurant);
-    QList<PlannedReminder> all = dayReminders(restaurant, till, dayCloseNow(tx, clock, restaurant.id, till.today).has_value());
-    if (restaurant.isOwner())
-        all << ownerReminders(ownerFigures(tx, clock, restaurant), notifyPrefs(tx), QDateTime::fromMSecsSinceEpoch(opened), now);
-    return all;
-}
-
 Reminders::Reminders(Providers &providers)
     : m_database(providers.get<AppDatabase>()), m_session(providers.get<SessionController>()), m_mark(providers.session()),
-      m_toasts(providers.get<DesktopToasts>()), m_clock(*providers.get<Clock>()), m_opened(std::make_shared<std::atomic<qint64>>(m_clock.milliseconds()))
+      m_toasts(providers.get<DesktopToasts>()), m_clock(*providers.get<Clock>()), m_opened(m_clock.now())
 {
     connect(m_session.get(), &SessionController::changed, this, &Reminders::follow);
     connect(providers.get<Minutes>().get(), &Minutes::passed, this, &Reminders::minutePassed);
@@ -43,22 +32,27 @@ void Reminders::follow()
     }
     m_restaurant = signedIn->activeRestaurant();
     const QString &id = m_restaurant->id;
-    const Topics topics{docsTopic(id, DocKind::bill), docsTopic(id, DocKind::dayClose), docsTopic(id, DocKind::shift), docsTopic(id, "inv"), outboxTopic(id), ordersOverlay(m_clock).topic(id),
-                        wholeDaysTopic(id), notifyPrefsTopic()};
-    const auto read = [clock = m_clock, restaurant = *m_restaurant, opened = m_opened](Tx &tx) { return allReminders(tx, clock, restaurant, *opened); };
-    if (m_plan)
-        m_plan->disconnect(this);
-    m_plan = LiveReport<QList<PlannedReminder>>::of(m_database, topics, read);
-    connect(m_plan.get(), &LiveReportBase::changed, this, &Reminders::plan);
+    const auto readDay = [clock = m_clock, restaurant = *m_restaurant](Tx &tx) {
+        const TillState till = tillState(tx, clock, restaurant);
+        return std::pair(dayReminders(restaurant, till, dayCloseNow(tx, clock, restaurant.id, till.today).has_value()), notifyPrefs(tx));
+    };
+    const auto readFigures = [clock = m_clock, restaurant = *m_restaurant](Tx &tx) {
+        return restaurant.isOwner() ? std::optional(ownerFigures(tx, clock, restaurant)) : std::nullopt;
+    };
+    const Topics boards{docsTopic(id, DocKind::dayClose), docsTopic(id, DocKind::shift), outboxTopic(id), ordersOverlay(m_clock).topic(id), notifyPrefsTopic()};
+    const Topics sales{docsTopic(id, DocKind::bill), docsTopic(id, DocKind::dayClose), docsTopic(id, "inv"), outboxTopic(id), ordersOverlay(m_clock).topic(id), wholeDaysTopic(id)};
+    m_ofDay = decltype(m_ofDay)::element_type::of(m_database, boards, readDay);
+    m_figures = decltype(m_figures)::element_type::of(m_database, sales, readFigures, ownerFiguresLast);
+    connect(m_ofDay.get(), &LiveReportBase::changed, this, &Reminders::plan);
+    connect(m_figures.get(), &LiveReportBase::changed, this, &Reminders::plan);
 }
 
 void Reminders::seen()
 {
-    *m_opened = m_clock.milliseconds();
+    m_opened = m_clock.now();
     for (int i = 0; i < checkIns; ++i)
         m_toasts->cancel(firstCheckIn + i);  // they are here
-    if (m_plan)
-        m_plan->refresh();
+    plan();
 }
 
 void Reminders::minutePassed()
@@ -67,8 +61,10 @@ void Reminders::minutePassed()
     const qint64 now = m_clock.milliseconds();
     const bool isSetBack = std::exchange(m_minute, now) > now;
     const int day = m_restaurant ? businessDay(m_clock.now(), m_restaurant->dayStartMinutes()) : 0;
-    if ((std::exchange(m_day, day) != day || isSetBack) && m_plan)
-        m_plan->refresh();                   // also while nobody looks: the new day has reminders of its own
+    if ((std::exchange(m_day, day) != day || isSetBack) && m_restaurant) {   // also while nobody looks: the new day has reminders of its own
+        m_ofDay->refresh();
+        m_figures->refresh();
+    }
 }
 
 // Each once. One that the desktop shows already stays there.
@@ -83,10 +79,15 @@ void Reminders::tellDue()
 
 void Reminders::plan()
 {
+    if (!m_restaurant || !m_ofDay->value() || !m_figures->value())
+        return;
     tellDue();                               // the new plan no longer has them
-    m_planned = m_plan->value().value_or(QList<PlannedReminder>());
+    const auto &[ofDay, prefs] = *m_ofDay->value();
+    m_planned = ofDay;
+    if (const auto &figures = *m_figures->value())
+        m_planned << ownerReminders(*figures, prefs, m_opened, m_clock.now());
     for (const int id : {dayNotClosed, shiftEnds})
-        if (m_plan->value() && std::ranges::none_of(m_planned, [id](const PlannedReminder &reminder) { return reminder.id == id; }))
+        if (std::ranges::none_of(m_planned, [id](const PlannedReminder &reminder) { return reminder.id == id; }))
             m_toasts->cancel(id);            // it has been done
     m_planned.removeIf([now = m_clock.milliseconds()](const PlannedReminder &reminder) { return reminder.at <= now; });
     emit changed();

@@ -6,6 +6,7 @@
 #include "core/providers.h"
 #include "features/account/account.h"
 #include "features/day/day_reminders.h"
+#include "features/home/owner_summary.h"
 #include "features/reports/live_report.h"
 #include <set>
 
@@ -36,9 +37,10 @@ private:
     std::shared_ptr<SessionMark> m_mark;
     std::shared_ptr<DesktopToasts> m_toasts;
     const Clock m_clock;
-    std::shared_ptr<std::atomic<qint64>> m_opened;       // the last time that it was seen, in milliseconds
+    QDateTime m_opened;                                  // the last time that it was seen
     std::optional<Restaurant> m_restaurant;
-    std::shared_ptr<LiveReport<QList<PlannedReminder>>> m_plan;
+    std::shared_ptr<LiveReport<std::pair<QList<PlannedReminder>, NotifyPrefs>>> m_ofDay;
+    std::shared_ptr<LiveReport<std::optional<OwnerFigures>>> m_figures;      // nothing for who isn't an owner
     QList<PlannedReminder> m_planned;
     std::set<std::pair<int, qint64>> m_told;             // id and time; a clock that is set back makes them due again
     qint64 m_minute = 0;                                 // the last one that passed, in milliseconds

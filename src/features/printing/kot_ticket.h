@@ -36,6 +36,17 @@ struct KotSlip {
     bool operator==(const KotSlip &) const = default;
 };
 
+// What this device prints of a KOT: some of its lines for their stations and, where there is a printer for it, all of them on
+// the master KOT.
+struct KotPrint {
+    KotSlip kot;
+    QList<BillLine> lines = {};
+    bool master = true;
+
+    static KotPrint all(const KotSlip &kot) { return {kot, kot.lines}; }
+    bool operator==(const KotPrint &) const = default;
+};
+
 // A KOT for several printers is told apart by its parts.
 struct KotPart {
     std::optional<QString> station = {};

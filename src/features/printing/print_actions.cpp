@@ -1,13 +1,13 @@
 #include "features/printing/print_actions.h"
 #include "core/async/async.h"
 #include "core/db/key_values.h"
+#include "core/db/server_clock.h"
 #include "core/money/money.h"
 #include "features/menu/menu_models.h"
 #include "features/kitchen/kitchen_status.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/orders_repository.h"
 #include "features/printing/bill_extras.h"
-#include "features/printing/print_jobs.h"
 #include "features/printing/printed_kots.h"
 #include "features/auth/session_controller.h"
 #include "features/printing/station_split.h"
@@ -15,6 +15,7 @@
 #include "features/tables/running_tables.h"
 #include "features/tables/table_progress.h"
 #include "platform/connectivity.h"
+#include <QUuid>
 #include <algorithm>
 
 namespace {
@@ -166,10 +167,18 @@ QString declinedKey(const QString &restaurantId)
     return "printers.none-for-kots." + restaurantId;
 }
 
-Task<> notePartPrinted(Services services, QString restaurantId, JsonObject kot)
+// Others print the rest where it isn't all.
+Task<> tellPrinted(Services services, QString restaurantId, QString tableId, KotSlip kot, bool isAll)
 {
-    co_await services.stations->tellOthers(restaurantId, std::move(kot));
-    co_await services.orders->change(restaurantId, tellPrintedKots, services.session->actor());
+    const auto tell = [=](Tx &tx, const Clock &clock, const QString &id, const Actor &actor) {
+        if (isAll)
+            return tellTables(tx, clock, id, {{tableId, kot.order, kot.no}}, actor);
+        const PrintJob part{.id = QUuid::createUuid().toString(QUuid::WithoutBraces), .to = installId(tx), .at = stampNow(tx, clock),
+                            .payload = kotJobPayload(kot, tableId), .printedAt = clock.milliseconds()};
+        queueOrderChange(tx, clock, id, {.kind = DocKind::printJob, .op = QStringLiteral("put"), .docId = part.id, .details = {{"data", part.toDoc()}}});
+        return tellTables(tx, clock, id, printedKotsToTell(tx, clock, id), actor);
+    };
+    co_await services.orders->change(restaurantId, tell, services.session->actor());
 }
 
 // What this device prints of a KOT; less with each try.
@@ -177,7 +186,7 @@ class KotJob : public PaperJob {
 public:
     KotJob(Services services, Restaurant restaurant, KotPlace place, KotPrint wanted, std::optional<QString> tableId, PrintActions::Kind kind)
         : PaperJob(restaurant.id), m_services(std::move(services)), m_restaurant(std::move(restaurant)), m_place(std::move(place)),
-          m_tableId(std::move(tableId)), m_kind(kind), m_lines(wanted.lines), m_missing(std::move(wanted))
+          m_tableId(std::move(tableId)), m_kind(kind), m_wanted(wanted), m_missing(std::move(wanted))
     {
     }
 
@@ -224,7 +233,7 @@ public:
             co_return PrintReport();
         const KotReport report = co_await m_services.printing->kot(m_restaurant, m_place.menu, m_missing);
         m_missing = report.missing;
-        if (!m_missing.master)
+        if (report.printed > 0)
             notePrinted();
         co_return report;
     }
@@ -249,24 +258,22 @@ private:
     {
         if (m_missing.kot.cancelled)
             co_return;
-        const auto leaveOut = [since = m_since, clock = m_services.clock, id = restaurantId(), kot = m_missing](Tx &tx) mutable {
-            kot.lines = withoutCancelled(tx, clock, id, kot.kot, since, kot.lines);
-            kot.kot.lines = withoutCancelled(tx, clock, id, kot.kot, since, kot.kot.lines);
-            return kot;
-        };
-        m_missing = co_await m_services.database->transaction(leaveOut);
+        const auto leaveOut = [since = m_since, clock = m_services.clock, id = restaurantId(), kot = m_wanted](Tx &tx) { return withoutCancelled(tx, clock, id, kot, since); };
+        KotPrint left = co_await m_services.database->transaction(leaveOut);
+        left.lines.removeIf([this](const BillLine &line) { return !isMissing(line); });
+        left.master = m_missing.master;
+        m_missing = left;
     }
+    bool isMissing(const BillLine &line) const { return std::ranges::find(m_missing.lines, line.id, &BillLine::id) != m_missing.lines.end(); }
     void notePrinted() const
     {
-        KotSlip here = m_missing.kot;
-        here.lines = m_lines;
-        here.lines.removeIf([this](const BillLine &line) { return std::ranges::find(m_missing.lines, line.id, &BillLine::id) != m_missing.lines.end(); });
+        KotSlip here = m_wanted.kot;
+        here.lines = m_wanted.lines;
+        here.lines.removeIf([this](const BillLine &line) { return isMissing(line); });
         if (!m_tableId || here.cancelled || here.lines.isEmpty())
             return;
-        const bool isAll = here.lines.size() == m_missing.kot.lines.size();
-        launch("The table doesn't know that its KOT is printed",
-               isAll ? noteKotPrinted(m_services.orders, m_restaurant.id, *m_tableId, here, m_services.session->actor())
-                     : notePartPrinted(m_services, m_restaurant.id, kotJobPayload(here, m_tableId)));
+        const bool isAll = here.lines.size() == m_wanted.kot.lines.size();
+        launch("The table doesn't know that its KOT is printed", tellPrinted(m_services, m_restaurant.id, *m_tableId, here, isAll));
     }
     QList<StationLines> groups() const { return splitByStation(m_missing.lines, m_place.menu); }
     KotRoutes others() const
@@ -280,7 +287,7 @@ private:
     const KotPlace m_place;
     const std::optional<QString> m_tableId;
     const PrintActions::Kind m_kind;
-    const QList<BillLine> m_lines;
+    const KotPrint m_wanted;
     const qint64 m_since = m_services.clock.milliseconds();
     KotPrint m_missing;
     QStringList m_sent;                      // the jobs

@@ -1,5 +1,9 @@
 #include "features/printing/print_jobs.h"
+#include "core/db/server_clock.h"
 #include "core/money/money.h"
+#include "features/menu/menu_patch.h"
+#include "features/orders/boards.h"
+#include <algorithm>
 
 namespace {
 
@@ -58,13 +62,87 @@ JsonObject updateJson(const KotUpdate &update)
 {
     JsonObject json;
     putText(json, "h", update.heading);
-    JsonArray &details = json["d"].emplace_array();
-    for (const QString &detail : update.details)
-        details.push_back(Json(jsonText(detail)));
+    json["d"] = jsonTexts(update.details);
     json["tg"] = textsOf(update.tags);
     return json;
 }
 
+}
+
+std::optional<PrintJob> PrintJob::fromDoc(const QString &id, const Json &value)
+{
+    const JsonObject &document = membersOf(&value), &payload = groupAt(document, "p");
+    const auto to = textAt(document, "to");
+    if (!to)
+        return std::nullopt;
+    PrintJob job{.id = id, .to = *to, .at = wholeAt(document, "at").value_or(0), .by = textAt(document, "fr"), .payload = payload, .kot = kotFromPayload(payload),
+                 .tableId = textAt(payload, "tid"), .printedBy = textAt(document, "pn"), .others = document};
+    if (textAt(document, "t") == u"b")
+        job.type = PrintJobType::Bill;
+    if (textAt(document, "s") == u"d")
+        job.printedAt = wholeAt(document, "pd").value_or(0);
+    if (const JsonArray *left = arrayAt(document, "left")) {
+        job.missing = readEach(*left, textOf);
+        job.needsMaster = flagAt(document, "ms");
+    }
+    for (const char *known : {"t", "to", "at", "fr", "p", "left", "ms", "s", "pd", "pn", "by"})       // the last is the server's
+        job.others.stable_erase(known);
+    return job;
+}
+
+JsonObject PrintJob::toDoc() const
+{
+    JsonObject document = others;
+    document.insert({{"t", type == PrintJobType::Bill ? "b" : "k"}, {"to", jsonText(to)}, {"at", at}});
+    putText(document, "fr", by);
+    if (const auto sent = kot ? kotFromPayload(payload) : std::nullopt)       // what isn't known here of the slip stays
+        document["p"] = changedRecord(payload, kotJobPayload(*sent, textAt(payload, "tid")), kotJobPayload(*kot, tableId));
+    else if (!payload.empty())
+        document["p"] = payload;
+    if (missing) {
+        document["left"] = jsonTexts(*missing);
+        document["ms"] = int(needsMaster);
+    }
+    if (printedAt) {
+        document["s"] = "d";
+        document["pd"] = *printedAt;
+    }
+    putText(document, "pn", printedBy);
+    return document;
+}
+
+QString PrintJob::label() const
+{
+    return type == PrintJobType::Bill ? "Bill " + billFromPayload(payload).value_or(BillSlip()).bill.number : "KOT #" + QString::number(kot ? kot->no : 0);
+}
+
+QList<BillLine> PrintJob::linesOnPaper() const
+{
+    QList<BillLine> lines = kot && !kot->cancelled ? kot->lines : QList<BillLine>();
+    lines.removeIf([this](const BillLine &line) { return !isOnPaper(line); });
+    return lines;
+}
+
+KotPrint PrintJob::notOnPaper() const
+{
+    KotPrint left = KotPrint::all(kot.value_or(KotSlip()));
+    left.lines.removeIf([this](const BillLine &line) { return isOnPaper(line); });
+    left.master = needsMaster && !printedAt;
+    return left;
+}
+
+QList<PrintJob> printJobs(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 within)
+{
+    const qint64 now = stampNow(tx, clock);
+    const Board board = boardFrom(tx, clock, restaurantId, DocKind::printJob, now - within);
+    QList<PrintJob> jobs;
+    for (const auto &document : board)
+        if (auto job = PrintJob::fromDoc(fromJsonText(document.key()), document.value()); job && now - job->at < within) {
+            job->isLate = now - job->at > printsWithin || board.contains(toldKey(job->id).toStdString());
+            jobs << *std::move(job);
+        }
+    std::ranges::sort(jobs, {}, &PrintJob::at);
+    return jobs;
 }
 
 JsonObject billJobPayload(const BillSlip &slip, JsonObject stored)
@@ -178,13 +256,4 @@ QString tellKitchen(const KotSlip &kot, const QList<BillLine> &lines)
 QString toldKey(const QString &jobId)
 {
     return jobId + "/told";
-}
-
-QString jobLabel(const JsonObject &job)
-{
-    const JsonObject &payload = groupAt(job, "p");
-    if (textAt(job, "t") != u"b")
-        return "KOT #" + QString::number(wholeAt(payload, "no").value_or(0));
-    const auto slip = billFromPayload(payload);
-    return "Bill " + (slip ? slip->bill.number : QString());
 }

@@ -22,16 +22,6 @@ struct PrintReport {
     bool operator==(const PrintReport &) const = default;
 };
 
-// What this device prints of a KOT: some of its lines for their stations and, where there is a printer for it, all of them on
-// the master KOT.
-struct KotPrint {
-    KotSlip kot;
-    QList<BillLine> lines = {};
-    bool master = true;
-
-    static KotPrint all(const KotSlip &kot) { return {kot, kot.lines}; }
-    bool operator==(const KotPrint &) const = default;
-};
 struct KotReport : PrintReport {
     KotPrint missing = {};                   // on no paper yet
     bool isWhole() const { return missing.lines.isEmpty() && !missing.master; }

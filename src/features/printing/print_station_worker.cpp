@@ -9,8 +9,6 @@
 #include "features/orders/boards.h"
 #include "features/orders/orders_repository.h"
 #include "features/printing/bill_extras.h"
-#include "features/printing/print_jobs.h"
-#include "features/printing/printed_kots.h"
 #include "features/auth/session_controller.h"
 #include "features/printing/station_split.h"
 #include "features/tables/running_tables.h"
@@ -23,7 +21,6 @@ using namespace std::chrono_literals;
 
 namespace {
 
-const QString jobBoard = QStringLiteral("pj");
 constexpr qint64 longestMemory = 26 * 3'600'000;   // milliseconds
 
 QString doneKey(const QString &restaurantId)
@@ -47,54 +44,41 @@ std::optional<PrintStation> ownStation(Tx &tx, const Clock &clock, const QString
 }
 
 // Of two KOTs with one number each has an order of its own, unless that has ended.
-bool areOfOneSlip(const StationJob &job, const StationJob &other)
+bool areOfOneSlip(const PrintJob &job, const PrintJob &other)
 {
-    const auto order = wholeAt(groupAt(job.document, "p"), "ro"), otherOrder = wholeAt(groupAt(other.document, "p"), "ro");
-    return jobLabel(job.document) == jobLabel(other.document) && (!order || !otherOrder || order == otherOrder);
-}
-
-bool isWantedAgain(const StationJob &job)
-{
-    return textAt(job.document, "t") == u"b" || flagAt(groupAt(job.document, "p"), "re");
+    const qint64 order = job.kot ? job.kot->order : 0, otherOrder = other.kot ? other.kot->order : 0;
+    return job.label() == other.label() && (!order || !otherOrder || order == otherOrder);
 }
 
 // Of what somebody wants again, while it still waits: less what earlier jobs bring anyway. What they cancel or change is news each time.
-StationJob withoutWaiting(StationJob job, std::span<const StationJob> earlier)
+PrintJob withoutWaiting(PrintJob job, std::span<const PrintJob> earlier)
 {
-    const JsonObject kot = groupAt(job.document, "p");
-    if (!isWantedAgain(job))
+    if (!job.isWantedAgain())
         return job;
-    if (textAt(job.document, "t") == u"b") {
-        if (std::ranges::any_of(earlier, [&job](const StationJob &other) { return other.isLate && areOfOneSlip(other, job); }))
-            job.document.stable_erase("p");  // that one prints the bill as it is by now
+    if (!job.kot) {
+        if (std::ranges::any_of(earlier, [&job](const PrintJob &other) { return other.isLate && areOfOneSlip(other, job); }))
+            job.payload.clear();             // that one prints the bill as it is by now
         return job;
     }
     QList<BillLine> waiting;
-    for (const StationJob &other : earlier) {
-        const JsonObject &known = groupAt(other.document, "p");
-        if (const auto slip = kotFromPayload(known); slip && !slip->cancelled && textAt(known, "tid") == textAt(kot, "tid") && wholeAt(known, "no") == wholeAt(kot, "no"))
-            waiting += notOnPaper(other.document, *slip).lines;
-    }
-    QList<BillLine> lines = BillLine::readableIn(memberOf(kot, "l"));
-    lines.removeIf([&waiting](const BillLine &line) { return std::ranges::any_of(waiting, [&line](const BillLine &other) { return other.sameItemAs(line); }); });
-    job.document["p"].get_object()["l"] = jsonList(lines);
+    for (const PrintJob &other : earlier)
+        if (other.kot && !other.kot->cancelled && other.tableId == job.tableId && other.kot->no == job.kot->no)
+            waiting += other.notOnPaper().lines;
+    job.kot->lines.removeIf([&waiting](const BillLine &line) { return std::ranges::any_of(waiting, [&line](const BillLine &other) { return other.sameItemAs(line); }); });
     return job;
 }
 
 // They may have moved while their KOT waited: its slip says where they sit.
-void followGuests(QList<StationJob> &jobs, const TableStates &tables, const Floor &floor)
+void followGuests(QList<PrintJob> &jobs, const TableStates &tables, const Floor &floor)
 {
-    for (StationJob &job : jobs) {
-        JsonObject kot = groupAt(job.document, "p");
-        const auto sentTo = textAt(kot, "tid"), name = textAt(kot, "tb");
-        const qint64 no = wholeAt(kot, "no").value_or(0);
-        const QString table = tableOfKot(tables, sentTo.value_or(QString()), no, wholeAt(kot, "ro").value_or(0));
-        if (sentTo)
-            kot["tid"] = jsonText(table);
-        if (const RunOrder *order = orderAt(table, tables); name && order && order->kotNos().contains(no))
-            kot["tb"] = jsonText(tableTitle(floor, table, *order));
-        if (sentTo || name)
-            job.document["p"] = std::move(kot);
+    for (PrintJob &job : jobs) {
+        if (!job.kot)
+            continue;
+        const QString table = tableOfKot(tables, job.tableId.value_or(QString()), job.kot->no, job.kot->order);
+        if (job.tableId)
+            job.tableId = table;
+        if (const RunOrder *order = orderAt(table, tables); job.kot->table && order && order->kotNos().contains(job.kot->no))
+            job.kot->table = tableTitle(floor, table, *order);
     }
 }
 
@@ -112,10 +96,9 @@ std::optional<BillSlip> billByNow(Tx &tx, const Clock &clock, const Env &env, co
 // By now the kitchen may have heard of it from whoever sent it.
 void markLate(KotSlip &kot)
 {
-    KotUpdate update = kot.update.value_or(KotUpdate());
-    update.heading = update.heading.value_or(QStringLiteral("LATE"));
-    update.details << QStringLiteral("Perhaps told already");
-    kot.update = update;
+    kot.update = kot.update.value_or(KotUpdate());
+    kot.update->heading = kot.update->heading.value_or(QStringLiteral("LATE"));
+    kot.update->details << QStringLiteral("Perhaps told already");
 }
 
 }
@@ -127,22 +110,12 @@ QString stationStatusText(const StationStatus &status)
     return status.waiting < 1 ? QStringLiteral("Ready. Keep Tillora open on this device.") : QString::number(status.waiting) + " waiting to print";
 }
 
-QList<StationJob> openJobs(Tx &tx, const Clock &clock, const QString &restaurantId, const std::optional<QString> &stationId)
+QList<PrintJob> openJobs(Tx &tx, const Clock &clock, const QString &restaurantId, const std::optional<QString> &stationId)
 {
     const QString self = stationId ? *stationId : installId(tx);
     const JsonObject done = doneJobs(tx, restaurantId);
-    const qint64 now = stampNow(tx, clock);
-    const auto sentAt = [](const StationJob &job) { return wholeAt(job.document, "at").value_or(0); };
-    QList<StationJob> jobs;
-    const Board board = boardFrom(tx, clock, restaurantId, jobBoard, now - longestPrintWait);
-    for (const auto &document : board) {
-        StationJob job{fromJsonText(document.key()), membersOf(&document.value())};
-        job.isLate = now - sentAt(job) > printsWithin || board.contains(toldKey(job.id).toStdString());
-        const bool isOpen = textAt(job.document, "to") == self && textAt(job.document, "s") != u"d" && !done.contains(document.key());
-        if (isOpen && now - sentAt(job) < longestPrintWait)
-            jobs.append(job);
-    }
-    std::ranges::sort(jobs, {}, sentAt);
+    QList<PrintJob> jobs = printJobs(tx, clock, restaurantId);
+    jobs.removeIf([&](const PrintJob &job) { return job.to != self || job.printedAt || done.contains(jsonText(job.id)); });
     return jobs;
 }
 
@@ -188,7 +161,7 @@ void PrintStationWorker::attach(const Restaurant &restaurant)
     close();
     const QString id = restaurant.id;
     const auto own = [clock = m_clock, id](Tx &tx) { return ownStation(tx, clock, id); };
-    m_station = m_database->watch({docsTopic(id, "menu"), docsTopic(id, "prs"), outboxTopic(id), ordersOverlay(m_clock).topic(id)}, own);
+    m_station = m_database->watch({docsTopic(id, "menu"), docsTopic(id, DocKind::printStation), outboxTopic(id), ordersOverlay(m_clock).topic(id)}, own);
     connect(m_station.get(), &LiveBase::changed, this, &PrintStationWorker::follow);
     launch("The print station is still off", m_stations->resumeStation(id));
 }
@@ -223,7 +196,7 @@ void PrintStationWorker::follow()
 void PrintStationWorker::followJobs()
 {
     const QString id = m_restaurant->id;
-    const Topics topics{docsTopic(id, jobBoard), ordersOverlay(m_clock).topic(id), keyValueTopic(doneKey(id))};
+    const Topics topics{docsTopic(id, DocKind::printJob), ordersOverlay(m_clock).topic(id), keyValueTopic(doneKey(id))};
     m_jobs = m_database->watch(topics, [clock = m_clock, id](Tx &tx) { return openJobs(tx, clock, id); });
     connect(m_jobs.get(), &LiveBase::changed, this, [this] {
         show();
@@ -235,7 +208,7 @@ void PrintStationWorker::followJobs()
 void PrintStationWorker::followPrinted()
 {
     const QString id = m_restaurant->id;
-    const Topics topics{docsTopic(id, jobBoard), outboxTopic(id, jobBoard), docsTopic(id, "run"), outboxTopic(id, "run"), ordersOverlay(m_clock).topic(id)};
+    const Topics topics{docsTopic(id, DocKind::printJob), outboxTopic(id, DocKind::printJob), docsTopic(id, DocKind::tableOrder), outboxTopic(id, DocKind::tableOrder), ordersOverlay(m_clock).topic(id)};
     m_printed = m_database->watch(topics, [clock = m_clock, id](Tx &tx) { return printedKotsToTell(tx, clock, id); });
     connect(m_printed.get(), &LiveBase::changed, this, [this, id] {
         QList<PrintedKot> news = m_printed->valueOr({});
@@ -243,14 +216,14 @@ void PrintStationWorker::followPrinted()
         if (news.isEmpty())
             return;
         m_told += news;
-        launch("The table doesn't know that its KOT is printed", tellTables(id));
+        launch("The table doesn't know that its KOT is printed", tellTables(id, news));
     });
 }
 
-Task<> PrintStationWorker::tellTables(QString restaurantId)
+Task<> PrintStationWorker::tellTables(QString restaurantId, QList<PrintedKot> kots)
 {
     const auto self = shared_from_this();
-    co_await m_orders->change(restaurantId, tellPrintedKots, m_session->actor());
+    co_await m_orders->change(restaurantId, ::tellTables, kots, m_session->actor());
 }
 
 std::optional<PrintStation> PrintStationWorker::station() const
@@ -329,25 +302,23 @@ Task<PrintStationWorker::Pass> PrintStationWorker::printOpen(Restaurant restaura
 {
     const auto self = shared_from_this();
     const auto read = [clock = m_clock, id = restaurant.id](Tx &tx) {
-        QList<StationJob> jobs = openJobs(tx, clock, id);
+        QList<PrintJob> jobs = openJobs(tx, clock, id);
         if (!jobs.isEmpty())
             followGuests(jobs, runningTables(tx, clock, id), floorNow(tx, clock, id));
         return jobs;
     };
-    const QList<StationJob> jobs = co_await m_database->transaction(read);
+    const QList<PrintJob> jobs = co_await m_database->transaction(read);
     Pass pass;
     for (qsizetype i = 0; i < jobs.size(); ++i) {
         if (!isWorkingIn(restaurant)) {
             m_hasMore = true;   // for the restaurant that is worked in now
             break;
         }
-        const StationJob job = withoutWaiting(jobs[i], std::span(jobs).first(size_t(i)));
-        const auto isBroughtBy = [&job = jobs[i]](const StationJob &earlier) { return isWantedAgain(job) && areOfOneSlip(earlier, job); };
+        const PrintJob job = withoutWaiting(jobs[i], std::span(jobs).first(size_t(i)));
+        const auto isBroughtBy = [&job = jobs[i]](const PrintJob &earlier) { return job.isWantedAgain() && areOfOneSlip(earlier, job); };
         const Outcome outcome = std::ranges::any_of(pass.left, isBroughtBy) ? Outcome{.printed = false} : co_await print(restaurant, job);
-        if (outcome.printed)
-            co_await markDone(restaurant.id, job);
-        else if (outcome.missing)
-            co_await keepMissing(restaurant.id, job, *outcome.missing);
+        if (outcome.printed || outcome.missing)
+            co_await tellPrinted(restaurant.id, job, outcome.missing);
         if (!outcome.printed)
             pass.left << job;
         if (outcome.problem)
@@ -362,17 +333,15 @@ bool PrintStationWorker::isWorkingIn(const Restaurant &restaurant) const
 }
 
 // What can't be read counts as printed: it would be no better the next time.
-Task<PrintStationWorker::Outcome> PrintStationWorker::print(Restaurant restaurant, StationJob job)
+Task<PrintStationWorker::Outcome> PrintStationWorker::print(Restaurant restaurant, PrintJob job)
 {
     const auto self = shared_from_this();
-    const JsonObject payload = groupAt(job.document, "p");
-    const auto sender = textAt(job.document, "fr");
-    const auto outcomeOf = [&](const PrintReport &report, bool isWhole) {
-        const QString from = sender ? " from " + *sender : QString(), problems = report.problems.join(' ');
-        return Outcome{.printed = isWhole, .problem = problems.isEmpty() ? std::nullopt : std::optional(jobLabel(job.document) + from + ": " + problems)};
+    const auto outcomeOf = [&job](const PrintReport &report, bool isWhole) {
+        const QString from = job.by ? " from " + *job.by : QString(), problems = report.problems.join(' ');
+        return Outcome{.printed = isWhole, .problem = problems.isEmpty() ? std::nullopt : std::optional(job.label() + from + ": " + problems)};
     };
-    if (textAt(job.document, "t") == u"b") {
-        const auto read = [clock = m_clock, env = m_env, isOnline = m_orders->isOnline(), restaurant, sent = billFromPayload(payload), isLate = job.isLate](Tx &tx) {
+    if (job.type == PrintJobType::Bill) {
+        const auto read = [clock = m_clock, env = m_env, isOnline = m_orders->isOnline(), restaurant, sent = billFromPayload(job.payload), isLate = job.isLate](Tx &tx) {
             return sent && isLate ? billByNow(tx, clock, env, restaurant, *sent, isOnline) : sent;
         };
         const std::optional<BillSlip> bill = co_await m_database->transaction(read);
@@ -382,16 +351,15 @@ Task<PrintStationWorker::Outcome> PrintStationWorker::print(Restaurant restauran
         m_failed += report.failed;
         co_return outcomeOf(report, report.printed > 0);
     }
-    const auto kot = kotFromPayload(payload);
-    if (!kot || kot->lines.isEmpty())
+    if (!job.kot || job.kot->lines.isEmpty())
         co_return Outcome();
-    co_await learnDishes(restaurant.id, kot->lines);
-    const auto read = [clock = m_clock, id = restaurant.id, job, kot = *kot, tableId = textAt(payload, "tid")](Tx &tx) mutable {
-        if (kot.reprint)
-            markPrintedAgain(kot, linesOnPaper(tx, clock, id, tableId, kot));
+    co_await learnDishes(restaurant.id, job.kot->lines);
+    const auto read = [clock = m_clock, id = restaurant.id, job](Tx &tx) mutable {
+        if (job.kot->reprint)
+            markPrintedAgain(*job.kot, linesOnPaper(tx, clock, id, job.tableId, *job.kot));
         if (job.isLate)
-            markLate(kot);
-        return std::pair(menuToSplitBy(tx, id), stillToTell(tx, clock, id, job.document, kot));
+            markLate(*job.kot);
+        return std::pair(menuToSplitBy(tx, id), stillToTell(tx, clock, id, job));
     };
     const auto [menu, wanted] = co_await m_database->transaction(read);
     if (wanted.lines.isEmpty() && !wanted.master)
@@ -416,31 +384,24 @@ Task<> PrintStationWorker::learnDishes(QString restaurantId, QList<BillLine> lin
     }
 }
 
-// It is tried again, also after a restart.
-Task<> PrintStationWorker::keepMissing(QString restaurantId, StationJob job, KotPrint missing)
+// In one go: a KOT that is on paper, but not on the board as such, would be cooked again by who asks for it once more. What is missing is tried
+// again, also after a restart.
+Task<> PrintStationWorker::tellPrinted(QString restaurantId, PrintJob job, std::optional<KotPrint> missing)
 {
     const auto self = shared_from_this();
-    JsonArray left;
-    for (const BillLine &line : missing.lines)
-        left.push_back(Json(jsonText(line.id)));
-    job.document["left"] = std::move(left);
-    job.document["ms"] = int(missing.master);
-    co_await m_orders->putBoard(restaurantId, jobBoard, job.id, job.document);
-}
-
-// In one go: a KOT that is on paper, but not on the board as such, would be cooked again by who asks for it once more.
-Task<> PrintStationWorker::markDone(QString restaurantId, StationJob job)
-{
-    const auto self = shared_from_this();
-    const auto own = station();
-    job.document.stable_erase("by");
-    job.document["s"] = "d";
-    job.document["pd"] = m_clock.milliseconds();
-    if (own)
-        job.document["pn"] = jsonText(own->name);
-    const auto note = [](Tx &tx, const Clock &clock, const QString &restaurantId, const StationJob &job) {
-        rememberJob(tx, clock, restaurantId, job.id);
-        return queueOrderChange(tx, clock, restaurantId, {.kind = jobBoard, .op = QStringLiteral("put"), .docId = job.id, .details = {{"data", job.document}}});
+    if (missing) {
+        job.needsMaster = missing->master;
+        job.missing.emplace();
+        for (const BillLine &line : missing->lines)
+            *job.missing << line.id;
+    } else {
+        job.printedAt = m_clock.milliseconds();
+        job.printedBy = station() ? std::optional(station()->name) : std::nullopt;
+    }
+    const auto note = [](Tx &tx, const Clock &clock, const QString &restaurantId, const PrintJob &job) {
+        if (job.printedAt)
+            rememberJob(tx, clock, restaurantId, job.id);
+        return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::printJob, .op = QStringLiteral("put"), .docId = job.id, .details = {{"data", job.toDoc()}}});
     };
     co_await m_orders->change(restaurantId, note, job);
 }

@@ -22,15 +22,8 @@ struct StationStatus {
 };
 QString stationStatusText(const StationStatus &status);
 
-// A job that was sent to this device, as its document says it.
-struct StationJob {
-    QString id;
-    JsonObject document;
-    bool isLate = false;                     // whoever sent it has heard that it waits
-    bool operator==(const StationJob &) const = default;
-};
 // Those still to be printed, the oldest first. After two hours nobody waits for one any more.
-QList<StationJob> openJobs(Tx &tx, const Clock &clock, const QString &restaurantId, const std::optional<QString> &stationId = {});   // none: this device
+QList<PrintJob> openJobs(Tx &tx, const Clock &clock, const QString &restaurantId, const std::optional<QString> &stationId = {});   // none: this device
 void rememberJob(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &jobId);   // as printed, whatever the board says
 
 class PrintStationWorker : public QObject, public std::enable_shared_from_this<PrintStationWorker> {
@@ -63,15 +56,14 @@ private:
     Task<> printAll(Restaurant restaurant);
     struct Pass {
         std::optional<QString> problem = {}; // the last one
-        QList<StationJob> left = {};
+        QList<PrintJob> left = {};
     };
     Task<Pass> printOpen(Restaurant restaurant);
     bool isWorkingIn(const Restaurant &restaurant) const;
-    Task<Outcome> print(Restaurant restaurant, StationJob job);
+    Task<Outcome> print(Restaurant restaurant, PrintJob job);
     Task<> learnDishes(QString restaurantId, QList<BillLine> lines);
-    Task<> keepMissing(QString restaurantId, StationJob job, KotPrint missing);
-    Task<> markDone(QString restaurantId, StationJob job);
-    Task<> tellTables(QString restaurantId);
+    Task<> tellPrinted(QString restaurantId, PrintJob job, std::optional<KotPrint> missing);
+    Task<> tellTables(QString restaurantId, QList<PrintedKot> kots);
 
     std::shared_ptr<SessionDatabase> m_database;
     std::shared_ptr<OrdersRepository> m_orders;
@@ -85,7 +77,7 @@ private:
 
     std::optional<Restaurant> m_restaurant;
     std::shared_ptr<Live<std::optional<PrintStation>>> m_station;   // this device's own
-    std::shared_ptr<Live<QList<StationJob>>> m_jobs;
+    std::shared_ptr<Live<QList<PrintJob>>> m_jobs;
     std::shared_ptr<Live<QList<PrintedKot>>> m_printed;
     QList<PrintedKot> m_told;
     StationStatus m_status;

@@ -4,6 +4,7 @@
 #include "core/async/task.h"
 #include "core/clock.h"
 #include "core/providers.h"
+#include "features/printing/print_jobs.h"
 #include "features/printing/printer_config.h"
 #include <QObject>
 #include <map>
@@ -11,9 +12,6 @@
 
 class OrdersRepository;
 class SessionDatabase;
-
-constexpr qint64 longestPrintWait = 2 * 3'600'000;     // milliseconds; then nobody waits for a job any more
-constexpr int printsWithin = 20'000;                   // else whoever sent it is told to do without
 
 using StationIds = std::set<QString>;        // of the kitchen
 
@@ -69,8 +67,6 @@ KotRoutes kotRoutes(const PrintPlaces &places, const QStringList &kitchenStation
 // Who could take over when it fails here. What nobody could take stays in `here`.
 KotRoutes kotStationsFor(const PrintPlaces &places, const StationIds &kitchenStations);
 
-enum class PrintJobType { Bill, Kot };
-
 class PrintStations : public QObject, public std::enable_shared_from_this<PrintStations> {
     Q_OBJECT
 public:
@@ -90,7 +86,6 @@ public:
 
     // See print_jobs.h. Gives the job's id.
     Task<QString> send(QString restaurantId, PrintStation to, PrintJobType type, JsonObject payload, QString by);
-    Task<> tellOthers(QString restaurantId, JsonObject kot);         // what this device has printed of a KOT, where they print the rest
     Task<> lookAfter(QString restaurantId, QString jobId);           // a while later: asks somebody unless it has printed
     // Somebody has to do something in place of what can't be sent, or of these jobs: once for each. What still prints then says that it is late.
     Task<> askInstead(QString restaurantId, QString message, QStringList jobs = {});

@@ -1,60 +1,39 @@
 #include "features/printing/printed_kots.h"
 #include "core/db/key_values.h"
-#include "core/db/server_clock.h"
 #include "core/money/money.h"
 #include "features/orders/boards.h"
-#include "features/orders/orders_repository.h"
-#include "features/printing/kot_ticket.h"
-#include "features/printing/print_jobs.h"
-#include "features/printing/print_service.h"
 #include "features/printing/station_split.h"
 #include "features/tables/running_tables.h"
 #include "features/tables/table_progress.h"
 #include <algorithm>
-#include <map>
 
 QString tableOfKot(const TableStates &tables, const QString &tableId, qint64 kotNo, qint64 order)
 {
-    const auto hasKot = [&](const QString &id) {
-        const TableState state = tables.value(id);
-        const auto *running = std::get_if<RunningTable>(&state);
-        return running && (!order || running->order.no == order) && running->order.kotNos().contains(kotNo);
-    };
-    const QStringList all = tables.keys();
-    const auto now = hasKot(tableId) ? all.end() : std::ranges::find_if(all, hasKot);
-    if (now == all.end() && order && !hasKot(tableId))       // its guests have joined others
+    QStringList places;
+    for (const auto &[id, state] : tables.asKeyValueRange())
+        if (const auto *running = std::get_if<RunningTable>(&state); running && (!order || running->order.no == order) && running->order.kotNos().contains(kotNo))
+            places << id;
+    if (places.isEmpty() && order)           // its guests have joined others
         return tableOfKot(tables, tableId, kotNo);
-    return now == all.end() ? tableId : *now;
+    return places.isEmpty() || places.contains(tableId) ? tableId : places.first();
 }
 
 namespace {
 
-struct Printed {
-    QList<BillLine> lines = {};
-    bool isOwn = false;                      // some of it by this device
-};
+constexpr qint64 lately = 3 * 3'600'000;     // no job waits for longer
 
-// By table and number; those of the counter have no table.
-std::map<std::pair<QString, qint64>, Printed> printedParts(Tx &tx, const Clock &clock, const QString &restaurantId, const TableStates &tables)
+QString tableOf(const PrintJob &job, const TableStates &tables)              // none at the counter
 {
-    constexpr qint64 lately = 3 * 3'600'000; // no job waits for longer
-    const QString self = installId(tx);
-    std::map<std::pair<QString, qint64>, Printed> parts;
-    for (const auto &document : boardFrom(tx, clock, restaurantId, QStringLiteral("pj"), stampNow(tx, clock) - lately)) {
-        const JsonObject &job = membersOf(&document.value()), &kot = groupAt(job, "p");
-        const auto tableId = textAt(kot, "tid");
-        const JsonArray *left = arrayAt(job, "left");          // some of it is on paper
-        const bool isDone = textAt(job, "s") == u"d";
-        if (!(isDone || left) || flagAt(kot, "x"))
-            continue;
-        const qint64 no = wholeAt(kot, "no").value_or(0);
-        Printed &part = parts[{tableId ? tableOfKot(tables, *tableId, no, wholeAt(kot, "ro").value_or(0)) : QString(), no}];
-        for (const BillLine &line : BillLine::readableIn(memberOf(kot, "l")))
-            if (isDone || std::ranges::find(*left, Json(jsonText(line.id))) == left->end())
-                part.lines << line;
-        part.isOwn |= textAt(job, "to") == self;
-    }
-    return parts;
+    return job.tableId ? tableOfKot(tables, *job.tableId, job.kot->no, job.kot->order) : QString();
+}
+
+QList<BillLine> printedParts(const QList<PrintJob> &jobs, const TableStates &tables, const QString &table, qint64 kotNo)
+{
+    QList<BillLine> lines;
+    for (const PrintJob &job : jobs)
+        if (job.kot && job.kot->no == kotNo && tableOf(job, tables) == table)
+            lines += job.linesOnPaper();
+    return lines;
 }
 
 bool isIn(const QList<BillLine> &lines, const BillLine &line)
@@ -62,68 +41,61 @@ bool isIn(const QList<BillLine> &lines, const BillLine &line)
     return std::ranges::any_of(lines, [&line](const BillLine &other) { return other.sameItemAs(line); });
 }
 
-QString tellTable(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, qint64 kotNo, const Actor &actor)
+// The table's lines have other ids than the cart that was sent, and there may be several of one dish.
+QList<BillLine> withoutDishes(QList<BillLine> lines, const QList<BillLine> &taken)
 {
-    return queueTableCommand(tx, clock, restaurantId, tableId, {{"op", "kp"}, {"nos", {kotNo}}}, actor);
+    for (BillLine off : taken)
+        for (BillLine &line : lines)
+            if (line.sameItemAs(off) && line.note == off.note) {
+                const double part = std::min(line.qty, off.qty);
+                line.qty = round3(line.qty - part);
+                off.qty = round3(off.qty - part);
+            }
+    lines.removeIf([](const BillLine &line) { return line.qty <= sameQuantity; });
+    return lines;
 }
 
-QString tellItsOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, const KotSlip &kot, const Actor &actor)
+// Of two with one number each has an order of its own, unless its guests have joined others.
+bool isOneKot(const KotSlip &kot, const KotSlip &other, const TableStates &tables)
 {
-    return tellTable(tx, clock, restaurantId, tableOfKot(runningTables(tx, clock, restaurantId), tableId, kot.no, kot.order), kot.no, actor);
+    const auto isRunning = [&tables](qint64 no) { return std::ranges::any_of(runningOrders(tables), [no](const auto &order) { return order.second->no == no; }); };
+    return kot.no == other.no && (kot.order == other.order || !isRunning(kot.order) || !isRunning(other.order));
 }
 
 }
 
-// The kitchen may have heard of a table's KOT by word of mouth, while the job was waiting. What is at no table any more may only be paid, and
-// of two KOTs with one number nobody can tell which it is.
-static KotPrint withoutServed(KotPrint wanted, const TableStates &tables)
+// The kitchen may have heard of a table's KOT by word of mouth, while the job was waiting. What is at no table any more may only be paid.
+KotPrint stillToTell(Tx &tx, const Clock &clock, const QString &restaurantId, const PrintJob &job)
 {
-    QList<BillLine> open;                    // what is still to be made of it
-    int known = 0;
-    for (const auto &[id, order] : runningOrders(tables))
-        for (const Kot &kot : order->kots) {
-            if (kot.no != wanted.kot.no || kot.lines.isEmpty())
-                continue;
-            ++known;
-            std::ranges::copy_if(kot.lines, std::back_inserter(open), [order = order](const BillLine &line) { return order->statusOf(line.id) != LineStatus::Served; });
-        }
-    if (known != 1 || wanted.kot.cancelled)
+    KotPrint wanted = job.notOnPaper();
+    if (!job.tableId || !job.kot || job.kot->cancelled)
         return wanted;
-    const auto isOver = [&open](const BillLine &line) { return std::ranges::none_of(open, [&line](const BillLine &other) { return other.sameItemAs(line); }); };
+    const TableStates tables = runningTables(tx, clock, restaurantId);
+    const RunOrder *order = orderAt(tableOf(job, tables), tables);
+    QList<Kot> kots = order ? order->kots : QList<Kot>();
+    kots.removeIf([&job](const Kot &kot) { return kot.no != job.kot->no || kot.lines.isEmpty(); });
+    if (kots.size() != 1)                    // of two with one number nobody can tell which it is
+        return wanted;
+    QList<BillLine> open = kots[0].lines;
+    open.removeIf([order](const BillLine &line) { return order->statusOf(line.id) == LineStatus::Served; });
+    const auto isOver = [&open](const BillLine &line) { return !isIn(open, line); };
     wanted.lines.removeIf(isOver);
     wanted.kot.lines.removeIf(isOver);
     wanted.master &= !wanted.kot.lines.isEmpty();
     return wanted;
 }
 
-KotPrint stillToTell(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &job, const KotSlip &kot)
+QString inPlaceOf(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &jobId, bool isHeard)
 {
-    const KotPrint wanted = notOnPaper(job, kot);
-    return groupAt(job, "p").contains("tid") ? withoutServed(wanted, runningTables(tx, clock, restaurantId)) : wanted;
-}
-
-KotPrint notOnPaper(const JsonObject &job, const KotSlip &kot)
-{
-    KotPrint wanted = KotPrint::all(kot);
-    const JsonArray *left = arrayAt(job, "left");
-    if (!left)
-        return wanted;
-    wanted.lines.removeIf([left](const BillLine &line) { return std::ranges::find(*left, Json(jsonText(line.id))) == left->end(); });
-    wanted.master = flagAt(job, "ms");
-    return wanted;
-}
-
-QString inPlaceOf(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &job, bool isHeard)
-{
-    if (job.empty() || textAt(job, "s") == u"d")
+    const auto job = PrintJob::fromDoc(jobId, boardDocNow(tx, clock, restaurantId, DocKind::printJob, jobId));
+    if (!job || job->printedAt)
         return {};
-    if (textAt(job, "t") == u"b") {
+    if (job->type == PrintJobType::Bill) {
         const PrintStationList stations = printStationsNow(tx, clock, restaurantId);
-        const auto to = std::ranges::find(stations, textAt(job, "to"), &PrintStation::id);
-        return jobLabel(job) + " hasn't printed yet. Look at the printer" + (to == stations.end() ? QString() : " of " + to->name) + '.';
+        const auto to = std::ranges::find(stations, job->to, &PrintStation::id);
+        return job->label() + " hasn't printed yet. Look at the printer" + (to == stations.end() ? QString() : " of " + to->name) + '.';
     }
-    const auto kot = kotFromPayload(groupAt(job, "p"));
-    const KotPrint missing = kot ? stillToTell(tx, clock, restaurantId, job, *kot) : KotPrint();
+    const KotPrint missing = stillToTell(tx, clock, restaurantId, *job);
     if (missing.lines.isEmpty())
         return {};
     return isHeard ? "Not printed yet. " + tellKitchen(missing.kot, missing.lines)
@@ -133,9 +105,8 @@ QString inPlaceOf(Tx &tx, const Clock &clock, const QString &restaurantId, const
 QList<BillLine> linesOnPaper(Tx &tx, const Clock &clock, const QString &restaurantId, const std::optional<QString> &tableId, const KotSlip &slip)
 {
     const TableStates tables = runningTables(tx, clock, restaurantId);
-    const auto parts = printedParts(tx, clock, restaurantId, tables);
-    const auto part = parts.find({tableId ? tableOfKot(tables, *tableId, slip.no, slip.order) : QString(), slip.no});
-    QList<BillLine> lines = part == parts.end() ? QList<BillLine>() : part->second.lines;
+    const QString table = tableId ? tableOfKot(tables, *tableId, slip.no, slip.order) : QString();
+    QList<BillLine> lines = printedParts(printJobs(tx, clock, restaurantId, lately), tables, table, slip.no);
     if (const RunOrder *order = tableId ? orderAt(*tableId, tables) : nullptr; order && order->printedKots.contains(slip.no))
         for (const Kot &kot : order->kots)
             lines += kot.no == slip.no ? kot.lines : QList<BillLine>();
@@ -145,21 +116,17 @@ QList<BillLine> linesOnPaper(Tx &tx, const Clock &clock, const QString &restaura
 KotTakers takersOf(Tx &tx, const Clock &clock, const QString &restaurantId, const KotSlip &kot, const Menu &menu)
 {
     const PrintStationList stations = printStationsNow(tx, clock, restaurantId);
-    const qint64 oldest = stampNow(tx, clock) - longestPrintWait;
     const QString self = installId(tx);
-    std::multimap<qint64, JsonObject> jobs;  // by when they were sent
-    for (const auto &document : boardFrom(tx, clock, restaurantId, QStringLiteral("pj"), oldest))
-        jobs.emplace(wholeAt(membersOf(&document.value()), "at").value_or(0), membersOf(&document.value()));
+    const TableStates tables = runningTables(tx, clock, restaurantId);
     KotTakers takers;
-    for (const auto &[at, job] : jobs) {
-        const auto sent = textAt(job, "t") == u"b" ? std::nullopt : kotFromPayload(groupAt(job, "p"));
-        if (!sent || sent->cancelled || sent->no != kot.no || (sent->order && kot.order && sent->order != kot.order))
+    for (const PrintJob &job : printJobs(tx, clock, restaurantId)) {
+        const auto &sent = job.kot;
+        if (!sent || sent->cancelled || !isOneKot(*sent, kot, tables))
             continue;
-        const auto to = std::ranges::find(stations, textAt(job, "to"), &PrintStation::id);
-        const bool isPrinted = textAt(job, "s") == u"d";
-        const bool isOver = isPrinted ? kot.reprint || textAt(job, "to") == self : at <= oldest;
-        const bool isPaused = to == stations.end() && !isPrinted && !kot.reprint;      // it prints once somebody works there again
-        const PrintStation taker = isPaused ? PrintStation{.id = textAt(job, "to").value_or(QString()), .name = "the device that has it"}
+        const auto to = std::ranges::find(stations, job.to, &PrintStation::id);
+        const bool isOver = job.printedAt && (kot.reprint || job.to == self);
+        const bool isPaused = to == stations.end() && !job.printedAt && !kot.reprint;  // it prints once somebody works there again
+        const PrintStation taker = isPaused ? PrintStation{.id = job.to, .name = "the device that has it"}
                                             : to == stations.end() ? PrintStation() : *to;
         for (const StationLines &group : splitByStation(kot.lines, menu)) {
             if (std::ranges::none_of(group.lines, [&sent](const BillLine &line) { return isIn(sent->lines, line); }))
@@ -173,26 +140,16 @@ KotTakers takersOf(Tx &tx, const Clock &clock, const QString &restaurantId, cons
     return takers;
 }
 
-QList<BillLine> withoutCancelled(Tx &tx, const Clock &clock, const QString &restaurantId, const KotSlip &kot, qint64 milliseconds, QList<BillLine> lines)
+KotPrint withoutCancelled(Tx &tx, const Clock &clock, const QString &restaurantId, KotPrint wanted, qint64 milliseconds)
 {
     const QString self = installId(tx);
-    for (const auto &document : boardFrom(tx, clock, restaurantId, QStringLiteral("pj"), stampNow(tx, clock) - longestPrintWait)) {
-        const JsonObject &job = membersOf(&document.value());
-        const auto slip = kotFromPayload(groupAt(job, "p"));
-        if (!slip || !slip->cancelled || slip->no != kot.no || textAt(job, "to") != self || wholeAt(job, "pd").value_or(0) < milliseconds)
-            continue;
-        for (const BillLine &off : slip->lines) {                // the table's lines have other ids than the cart that was sent
-            double left = off.qty;
-            for (BillLine &line : lines)
-                if (line.sameItemAs(off) && line.note == off.note) {
-                    const double part = std::min(line.qty, left);
-                    line.qty = round3(line.qty - part);
-                    left -= part;
-                }
+    const TableStates tables = runningTables(tx, clock, restaurantId);
+    for (const PrintJob &job : printJobs(tx, clock, restaurantId))
+        if (job.kot && job.kot->cancelled && job.to == self && job.printedAt.value_or(0) >= milliseconds && isOneKot(*job.kot, wanted.kot, tables)) {
+            wanted.lines = withoutDishes(wanted.lines, job.kot->lines);
+            wanted.kot.lines = withoutDishes(wanted.kot.lines, job.kot->lines);
         }
-    }
-    lines.removeIf([](const BillLine &line) { return line.qty <= sameQuantity; });
-    return lines;
+    return wanted;
 }
 
 void markPrintedAgain(KotSlip &kot, const QList<BillLine> &onPaper)
@@ -207,29 +164,28 @@ void markPrintedAgain(KotSlip &kot, const QList<BillLine> &onPaper)
 
 QList<PrintedKot> printedKotsToTell(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
+    const QString self = installId(tx);
     const TableStates tables = runningTables(tx, clock, restaurantId);
+    const QList<PrintJob> jobs = printJobs(tx, clock, restaurantId, lately);
     QList<PrintedKot> kots;
-    for (const auto &[sent, printed] : printedParts(tx, clock, restaurantId, tables)) {
-        const auto &[table, no] = sent;
-        const RunOrder *order = printed.isOwn ? orderAt(table, tables) : nullptr;
-        const auto isWhole = [no, &printed](const Kot &kot) {
-            return kot.no == no && std::ranges::all_of(kot.lines, [&printed](const BillLine &line) { return isIn(printed.lines, line); });
-        };
-        if (order && !order->printedKots.contains(no) && std::ranges::any_of(order->kots, isWhole))
-            kots << PrintedKot{table, order->no, no};
+    for (const PrintJob &job : jobs) {
+        const QString table = job.to == self && !job.linesOnPaper().isEmpty() ? tableOf(job, tables) : QString();
+        const RunOrder *order = orderAt(table, tables);
+        if (!order || order->printedKots.contains(job.kot->no) || kots.contains(PrintedKot{table, order->no, job.kot->no}))
+            continue;
+        const QList<BillLine> printed = printedParts(jobs, tables, table, job.kot->no);
+        const auto isWhole = [&](const Kot &kot) { return kot.no == job.kot->no && std::ranges::all_of(kot.lines, [&](const BillLine &line) { return isIn(printed, line); }); };
+        if (std::ranges::any_of(order->kots, isWhole))
+            kots << PrintedKot{table, order->no, job.kot->no};
     }
     return kots;
 }
 
-QString tellPrintedKots(Tx &tx, const Clock &clock, const QString &restaurantId, const Actor &actor)
+QString tellTables(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<PrintedKot> &kots, const Actor &actor)
 {
+    const TableStates tables = runningTables(tx, clock, restaurantId);
     QString change;
-    for (const PrintedKot &kot : printedKotsToTell(tx, clock, restaurantId))
-        change = tellTable(tx, clock, restaurantId, kot.tableId, kot.no, actor);
+    for (const PrintedKot &kot : kots)
+        change = queueTableCommand(tx, clock, restaurantId, tableOfKot(tables, kot.tableId, kot.no, kot.order), {{"op", "kp"}, {"nos", {kot.no}}}, actor);
     return change;
-}
-
-Task<> noteKotPrinted(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString tableId, KotSlip kot, Actor actor)
-{
-    co_await orders->change(restaurantId, tellItsOrder, tableId, kot, actor);
 }

@@ -8,9 +8,6 @@
 #include "features/staff/actor.h"
 #include "features/tables/run_order.h"
 
-class OrdersRepository;
-struct KotPrint;
-struct KotSlip;
 struct Menu;
 
 // Where the guests of a KOT sit by now: they may have moved since it was sent from that table.
@@ -20,18 +17,17 @@ QList<BillLine> linesOnPaper(Tx &tx, const Clock &clock, const QString &restaura
 void markPrintedAgain(KotSlip &kot, const QList<BillLine> &onPaper);     // or they would be cooked twice
 
 // What the kitchen has not heard yet of a KOT that was sent to a device that prints: what is on no paper, less what is served or taken off by now.
-KotPrint stillToTell(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &job, const KotSlip &kot);
-KotPrint notOnPaper(const JsonObject &job, const KotSlip &kot);
+KotPrint stillToTell(Tx &tx, const Clock &clock, const QString &restaurantId, const PrintJob &job);
 
 // What somebody has to do as a job hasn't printed yet: tell the kitchen, or look at the printer. Nothing: it has, or nobody needs it any more.
 // `isHeard`: this device would know if it had; else the kitchen has to be asked.
-QString inPlaceOf(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &job, bool isHeard = true);
+QString inPlaceOf(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &jobId, bool isHeard = true);
 
 // Who has got a KOT already, or will print it yet. What changes on it has to come after it, and what is sent again as well.
 KotTakers takersOf(Tx &tx, const Clock &clock, const QString &restaurantId, const KotSlip &kot, const Menu &menu);
 
 // Less what this device has printed as cancelled since `milliseconds`, for others: whoever prints the KOT after that would have it cooked for nobody.
-QList<BillLine> withoutCancelled(Tx &tx, const Clock &clock, const QString &restaurantId, const KotSlip &kot, qint64 milliseconds, QList<BillLine> lines);
+KotPrint withoutCancelled(Tx &tx, const Clock &clock, const QString &restaurantId, KotPrint wanted, qint64 milliseconds);
 
 // KOTs of which this device has printed some, and that are all on paper, though their table doesn't know it.
 struct PrintedKot {
@@ -40,7 +36,4 @@ struct PrintedKot {
     bool operator==(const PrintedKot &) const = default;
 };
 QList<PrintedKot> printedKotsToTell(Tx &tx, const Clock &clock, const QString &restaurantId);
-QString tellPrintedKots(Tx &tx, const Clock &clock, const QString &restaurantId, const Actor &actor);
-
-// Of a KOT that was printed on one device alone.
-Task<> noteKotPrinted(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString tableId, KotSlip kot, Actor actor);
+QString tellTables(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<PrintedKot> &kots, const Actor &actor);

@@ -1,6 +1,7 @@
 #pragma once
 // A long query that stays current, on the database's reader for reports: live values don't wait for it. It rests nine times as
-// long as it took, so that a busy till isn't slowed by a report that somebody has left open. Its figures come from `summarize`.
+// long as it took, or the time that it is given if that is longer, so that a busy till isn't slowed by a report that somebody has left
+// open. Its figures come from `summarize`.
 #include "core/async/async.h"
 #include "core/db/app_database.h"
 #include <QElapsedTimer>
@@ -16,10 +17,11 @@ template <class T>
 class LiveReport : public LiveReportBase, public std::enable_shared_from_this<LiveReport<T>> {
 public:
     using Query = std::function<T(Tx &)>;
-    static std::shared_ptr<LiveReport> of(std::shared_ptr<AppDatabase> database, Topics topics, Query query)
+    static std::shared_ptr<LiveReport> of(std::shared_ptr<AppDatabase> database, Topics topics, Query query, int rest = 0)
     {
         const auto report = std::make_shared<LiveReport>();
         report->m_query = std::move(query);
+        report->m_leastRest = rest;
         report->m_commits = database->watch(std::move(topics), [](Tx &) { return 0; });
         report->m_database = std::move(database);
         report->m_rest.setSingleShot(true);
@@ -59,7 +61,7 @@ private:
         } catch (...) {
             self->m_failure = messageOf(std::current_exception());
         }
-        self->m_rest.start(int(9 * took));
+        self->m_rest.start(std::max(int(9 * took), self->m_leastRest));
         emit self->changed();
     }
 
@@ -69,5 +71,6 @@ private:
     std::optional<T> m_value;
     QString m_failure;
     QTimer m_rest;
+    int m_leastRest = 0;                     // milliseconds
     bool m_isBusy = false, m_isStale = false;
 };

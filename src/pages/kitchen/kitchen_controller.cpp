@@ -138,7 +138,7 @@ void KitchenController::followDay()
 void KitchenController::update()
 {
     if (!m_gathered.isActive())
-        m_gathered.start(25);
+        m_gathered.start(isHidden() ? 1000 : 25);        // somebody who sells is only told of new tickets
 }
 
 void KitchenController::fetch()

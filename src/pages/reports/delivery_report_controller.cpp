@@ -40,6 +40,12 @@ void DeliveryReportController::start()
     update();
 }
 
+void DeliveryReportController::fetch()
+{
+    RestaurantPage::fetch();
+    update();
+}
+
 void DeliveryReportController::setFrom(int day)
 {
     m_from = day;
@@ -54,7 +60,9 @@ void DeliveryReportController::setTo(int day)
 
 void DeliveryReportController::update()
 {
-    if (!m_restaurantId.isEmpty() && restaurant() && shows() && m_from > 0 && m_to >= m_from)
+    if (isHidden())
+        m_report = nullptr;                  // until somebody looks again
+    else if (!m_restaurantId.isEmpty() && restaurant() && shows() && m_from > 0 && m_to >= m_from)
         followReport();
     RestaurantPage::update();
 }
@@ -75,9 +83,9 @@ void DeliveryReportController::followReport()
     };
     m_report = LiveReport<DeliveryReport>::of(providers().get<AppDatabase>(), topics, read);
     connect(m_report.get(), &LiveReportBase::changed, this, [this] {
-        if (m_report->value())
+        if (m_report && m_report->value())
             m_shown = m_report->value();
-        RestaurantPage::update();
+        update();
     });
 }
 

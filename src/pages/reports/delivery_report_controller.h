@@ -40,6 +40,7 @@ public:
 
 protected:
     void start() override;
+    void fetch() override;
     void update() override;
 
 private:

@@ -31,8 +31,12 @@ void ReportsController::fetch()
 
 void ReportsController::update()
 {
-    if (!restaurant() || isHidden())
+    if (!restaurant())
         return;                              // the program leaves a page without one at once
+    if (isHidden()) {
+        m_report = nullptr;                  // until somebody looks again
+        return;
+    }
     followReport();
     if (m_report->value()) {
         m_shown = *m_report->value();
@@ -87,7 +91,8 @@ Task<> ReportsController::fetchMissing(QPointer<ReportsController> page, QList<i
 void ReportsController::retry()
 {
     m_notFetched = 0;
-    m_report->refresh();
+    if (m_report)
+        m_report->refresh();
     emit changed();
 }
 

@@ -30,8 +30,8 @@ void NotificationsController::start()
 void NotificationsController::update()
 {
     const int today = restaurant() ? businessDay(providers().get<Clock>()->now(), restaurant()->dayStartMinutes()) : 0;
-    if (std::exchange(m_today, today) != today && m_next)
-        m_next->refresh();
+    if (std::exchange(m_today, today) != today && m_figures)
+        m_figures->refresh();
     RestaurantPage::update();
 }
 
@@ -50,12 +50,15 @@ Task<> NotificationsController::read(QPointer<NotificationsController> self)
 // It names the time that is chosen and the sales of now, however long the page is open.
 void NotificationsController::followFigures()
 {
-    const auto next = [clock = *providers().get<Clock>(), restaurant = *restaurant()](Tx &tx) {
-        return ownerPreview(ownerFigures(tx, clock, restaurant), notifyPrefs(tx), clock.now());
-    };
-    const Topics topics{docsTopic(m_restaurantId, DocKind::bill), docsTopic(m_restaurantId, DocKind::dayClose), docsTopic(m_restaurantId, "inv"), outboxTopic(m_restaurantId), notifyPrefsTopic()};
-    m_next = LiveReport<std::optional<PlannedReminder>>::of(providers().get<AppDatabase>(), topics, next);
-    connect(m_next.get(), &LiveReportBase::changed, this, &NotificationsController::changed);
+    const auto read = [clock = *providers().get<Clock>(), restaurant = *restaurant()](Tx &tx) { return ownerFigures(tx, clock, restaurant); };
+    const Topics topics{docsTopic(m_restaurantId, DocKind::bill), docsTopic(m_restaurantId, DocKind::dayClose), docsTopic(m_restaurantId, "inv"), outboxTopic(m_restaurantId)};
+    m_figures = LiveReport<OwnerFigures>::of(providers().get<AppDatabase>(), topics, read, ownerFiguresLast);
+    connect(m_figures.get(), &LiveReportBase::changed, this, &NotificationsController::changed);
+}
+
+std::optional<PlannedReminder> NotificationsController::next() const
+{
+    return m_figures && m_figures->value() ? ownerPreview(*m_figures->value(), m_prefs, providers().get<Clock>()->now()) : std::nullopt;
 }
 
 QVariantMap NotificationsController::chosen() const
@@ -75,8 +78,8 @@ QVariantList NotificationsController::foodChoices() const
 
 QVariantMap NotificationsController::preview() const
 {
-    const auto next = m_next ? m_next->value().value_or(std::nullopt) : std::nullopt;
-    return next ? noticePreview(*next) : QVariantMap();
+    const auto coming = next();
+    return coming ? noticePreview(*coming) : QVariantMap();
 }
 
 bool NotificationsController::wantsAny() const
@@ -133,8 +136,7 @@ void NotificationsController::allow()
 
 Task<> NotificationsController::allow(QPointer<NotificationsController> self)
 {
-    const auto next = self->m_next ? self->m_next->value().value_or(std::nullopt) : std::nullopt;
-    const bool isAllowed = co_await askForNotices(self.data(), self->providers(), *self->restaurant(), next);
+    const bool isAllowed = co_await askForNotices(self.data(), self->providers(), *self->restaurant(), self->next());
     if (!self)
         co_return;
     emit self->changed();
@@ -144,10 +146,10 @@ Task<> NotificationsController::allow(QPointer<NotificationsController> self)
 
 void NotificationsController::sendTest()
 {
-    const auto next = m_next ? m_next->value().value_or(std::nullopt) : std::nullopt;
-    if (!next)
+    const auto coming = next();
+    if (!coming)
         return showToast(this, "No bills on this device yet to write one from.");
-    providers().get<DesktopToasts>()->showAlways(next->id, next->title, next->body, next->opens);
+    providers().get<DesktopToasts>()->showAlways(coming->id, coming->title, coming->body, coming->opens);
     showToast(this, "Sent. Check your notifications.", ToastKind::Success);
 }
 

@@ -45,11 +45,12 @@ private:
     static Task<> allow(QPointer<NotificationsController> self);
     static Task<> tellServer(QPointer<NotificationsController> self);
     void followFigures();
+    std::optional<PlannedReminder> next() const;
     bool wantsAny() const;
 
     bool m_available = false, m_isRead = false;
     int m_today = 0;
     KitchenAlerts m_alerts;
     NotifyPrefs m_prefs;
-    std::shared_ptr<LiveReport<std::optional<PlannedReminder>>> m_next;
+    std::shared_ptr<LiveReport<OwnerFigures>> m_figures;     // of owners alone
 };

@@ -4,7 +4,6 @@
 #include "features/data/live_records.h"
 #include "features/orders/orders_repository.h"
 #include "features/printing/kot_routing.h"
-#include "features/printing/print_jobs.h"
 #include "features/printing/printer_store.h"
 #include "features/printing/station_setup.h"
 #include "pages/dialogs/dialogs.h"
@@ -196,8 +195,8 @@ Task<QStringList> PrintStationsController::waitingAt(QString stationId) const
 {
     const auto read = [id = m_restaurantId, stationId, clock = *providers().get<Clock>()](Tx &tx) {
         QStringList names;
-        for (const StationJob &job : openJobs(tx, clock, id, stationId))
-            names << jobLabel(job.document);
+        for (const PrintJob &job : openJobs(tx, clock, id, stationId))
+            names << job.label();
         return names;
     };
     const auto database = providers().get<SessionDatabase>();

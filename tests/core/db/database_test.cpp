@@ -132,6 +132,14 @@ TEST_F(Database, LiveValuesAreToldOnceAfterTheCommitAndOnlyOfWhatTheyRead)
     EXPECT_TRUE(spinUntil([&] { return ordersTold == 3 && menuTold == 2; }));
 }
 
+TEST_F(Database, ALiveQueryRemembersWhatItHasRead)
+{
+    const auto runs = db.watch({docsTopic("R1", "order")}, [count = 0](Tx &) mutable { return ++count; });
+    ASSERT_TRUE(spinUntil([&] { return runs->isReady(); }));
+    waitFor(db.transaction([](Tx &tx) { putDoc(tx, "R1", "order", "a", "{}"); }));
+    EXPECT_TRUE(spinUntil([&] { return runs->value() == 2; }));
+}
+
 TEST_F(Database, WipeKeepsOnlyTheDevicesOwnKeys)
 {
     const auto work = [](Tx &tx) {

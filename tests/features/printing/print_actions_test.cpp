@@ -162,7 +162,8 @@ TEST_F(Actions, TryAgainPrintsWhatIsMissing)
     EXPECT_EQ(dishesOn(1), "Tea");
 }
 
-// The question stays open while a waiter's phone cancels the dosa and has less tea, and that prints first.
+// The question stays open while a waiter's phone cancels the dosa and has less tea, and that prints first. The first new try fails, too.
+// Another table's KOT has the same number, as its waiter had no connection.
 TEST_F(Actions, TryAgainPrintsNothingThatWasCancelledMeanwhile)
 {
     KotSlip two = kot, off = kot;
@@ -171,13 +172,19 @@ TEST_F(Actions, TryAgainPrintsNothingThatWasCancelledMeanwhile)
     for (BillLine &line : off.lines)
         line.id += " at the table";          // where the lines of a cart get ids of their own
     off.cancelled = true;
+    two.order = off.order = 5;
+    KotSlip others = off;
+    others.order = 6;
     have({printer(2, PrinterRole::Kot)});
-    person->answers = {Question::Main};
+    person->answers = {Question::Main, Question::Main};
     person->asked = [&] {
-        have({printer(1, PrinterRole::Kot)});
+        if (person->questions.size() > 1)
+            have({printer(1, PrinterRole::Kot)});
         till.run([&](Tx &tx) {
-            const JsonObject job{{"t", "k"}, {"to", jsonText(installId(tx))}, {"at", till.now}, {"s", "d"}, {"pd", till.now}, {"p", kotJobPayload(off)}};
-            putDoc(tx, "R1", "pj", "J1", writeJson(job), {.seq = 1});
+            putDoc(tx, "R1", "run", "T1", R"({"o":5,"k":[]})");
+            putDoc(tx, "R1", "run", "T2", R"({"o":6,"k":[]})");
+            for (const auto &[id, slip] : {std::pair("J1", off), std::pair("J2", others)})
+                putDoc(tx, "R1", "pj", id, writeJson(PrintJob{.to = installId(tx), .at = till.now, .payload = kotJobPayload(slip), .printedAt = till.now}.toDoc()), {.seq = 1});
         });
     };
     EXPECT_TRUE(waitFor(actions->printKot(restaurant, two, person)));
@@ -320,7 +327,7 @@ TEST_F(Actions, AKotIsSharedWithPrintStations)
     have({master, printer(1, PrinterRole::Kot, {{"K"}})});
     EXPECT_TRUE(waitFor(actions->printKot(restaurant, kot, person, "T1")));
     EXPECT_EQ(person->heard, QStringList("KOT #14 sent to Bar PC"));
-    EXPECT_EQ(jobs(), "k to D2 Tea");
+    EXPECT_TRUE(spinUntil([this] { return jobs() == "k to D2 Tea, k to here Dosa"; })) << "each says what it has printed";
     EXPECT_EQ(dishesOn(0), "master");
     EXPECT_EQ(dishesOn(1), "Dosa");
 
@@ -367,6 +374,38 @@ TEST_F(Actions, ATableHearsOfAKotOnceAllPartsAreOnPaper)
     EXPECT_TRUE(printedSlip(paper[1].jobs()[1], 80).text.contains("** REPRINT **"));
 }
 
+// The dosa was cancelled while somebody was asked about the printer. The bar has not printed its tea.
+TEST_F(Actions, ATableStillWaitsForTheOthersPartWhereSomeOfItsKotWasCancelled)
+{
+    haveStation("D2", R"({"n":"Bar PC","b":0,"k":["B"]})");
+    have({printer(2, PrinterRole::Kot, {{"K"}})});
+    KotSlip slip = kot, off = kot;
+    slip.lines << line("D3", "Cake");
+    off.lines.removeLast();
+    off.cancelled = true;
+    person->answers = {Question::Main};
+    person->asked = [&] {
+        have({printer(1, PrinterRole::Kot, {{"K"}})});
+        till.run([&](Tx &tx) {
+            putDoc(tx, "R1", "pj", "J1", writeJson(PrintJob{.to = installId(tx), .at = till.now, .payload = kotJobPayload(off), .printedAt = till.now}.toDoc()), {.seq = 1});
+        });
+    };
+    EXPECT_TRUE(waitFor(actions->printKot(restaurant, slip, person, "T1")));
+    EXPECT_TRUE(spinUntil([this] { return jobs() == "k to D2 Tea, k to here Dosa, k to here Dosa Cake"; })) << jobs();
+}
+
+// Each dish is on its station's paper, and only the printer that lists them all is off.
+TEST_F(Actions, ATableHearsOfItsKotThoughTheMasterKotIsMissing)
+{
+    PrinterConfig master = printer(2, PrinterRole::Master);
+    master.masterKot = true;
+    have({printer(1, PrinterRole::Kot), master});
+    till.run([&](Tx &tx) { queueTableCommand(tx, {}, "R1", "T1", {{"op", "kot"}, {"no", 14}, {"dy", 20270101}, {"items", jsonList(kot.lines)}}, {"U1", "Ravi"}); });
+    EXPECT_FALSE(waitFor(actions->printKot(restaurant, kot, person, "T1")));
+    const auto isTold = [this] { return std::get<RunningTable>(till.run([](Tx &tx) { return runningTables(tx, {}, "R1"); })["T1"]).order.printedKots.contains(14); };
+    EXPECT_TRUE(spinUntil(isTold));
+}
+
 // The kitchen's printer was off, and a colleague's device took the KOT. It works again: what is cancelled now would be on paper before the KOT.
 TEST_F(Actions, WhatChangesOnAKotFollowsIt)
 {
@@ -392,4 +431,22 @@ TEST_F(Actions, WhatChangesOnAKotFollowsIt)
     waitFor(till.get<PrintStations>()->removeStation("R1", "D2"));
     EXPECT_TRUE(waitFor(actions->printKot(restaurant, slip, person)));
     EXPECT_EQ(dishesOn(1), "Dosa Dosa") << "nobody else prints any more";
+}
+
+TEST_F(Actions, WhatChangesOnAKotFollowsItOnceItsGuestsHaveJoinedOthers)
+{
+    haveStation("D2", R"({"n":"Bar PC","b":0,"k":["*"]})");
+    have({printer(2, PrinterRole::Kot, {{"K"}})});
+    person->answers = {Question::HandOver};
+    KotSlip slip{.no = 14, .lines = {line("D1", "Dosa")}};
+    till.run([&](Tx &tx) {
+        putDoc(tx, "R1", "run", "T1", writeJson(JsonObject{{"o", 5}, {"k", {{14, 1, {"U1", "Om"}, jsonList(slip.lines)}}}}));
+        putDoc(tx, "R1", "run", "T2", R"({"o":6,"k":[]})");
+    });
+    EXPECT_TRUE(waitFor(actions->printKot(restaurant, slip, person, "T1")));
+    till.run([](Tx &tx) { queueTableCommand(tx, {}, "R1", "T2", {{"op", "merge"}, {"with", JsonArray{"T1"}}}, {"U1", "Ravi"}); });
+    have({printer(1, PrinterRole::Kot, {{"K"}})});
+    slip.cancelled = true;
+    EXPECT_TRUE(waitFor(actions->printKot(restaurant, slip, person, "T2")));
+    EXPECT_EQ(jobs(), "k to D2 Dosa, k to D2 Dosa");
 }

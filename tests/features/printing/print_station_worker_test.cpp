@@ -64,7 +64,7 @@ struct Worker : ::testing::Test {
     }
     std::string inPlaceOf(const QString &id)
     {
-        return till.run([&](Tx &tx) { return ::inPlaceOf(tx, *till.get<Clock>(), "R1", boardDocNow(tx, *till.get<Clock>(), "R1", "pj", id)); }).toStdString();
+        return till.run([&](Tx &tx) { return ::inPlaceOf(tx, *till.get<Clock>(), "R1", id); }).toStdString();
     }
     bool isDone(const QString &id, const QString &restaurantId = "R1")
     {
@@ -400,12 +400,13 @@ TEST_F(Worker, AReprintWaitsForTwoHoursOfItsOwn)
     EXPECT_TRUE(printedKots().starts_with("6"));
 }
 
-// The station was off, and the kitchen heard of it by word of mouth.
+// The station was off, and the kitchen heard of it by word of mouth. Another table's KOT has the same number, as its waiter had no connection.
 TEST_F(Worker, WhatIsServedByNowIsNotCookedAgain)
 {
     till.run([](Tx &tx) {
         queueTableCommand(tx, {}, "R1", "T1", parseJsonObject(R"({"op":"kot","no":4,"dy":20260101,"items":[["a","D","Tea",1,0,0,0,4]]})"), {"U1", "Ravi"});
         queueTableCommand(tx, {}, "R1", "T1", parseJsonObject(R"({"op":"st","ids":["a"],"s":2})"), {"U1", "Ravi"});
+        queueTableCommand(tx, {}, "R1", "T2", parseJsonObject(R"({"op":"kot","no":4,"dy":20260101,"items":[["b","D","Tea",1,0,0,0,4]]})"), {"U2", "Om"});
     });
     havePrinter(paper.address());
     const QString served = receive(kotJobPayload({.no = 4, .lines = {{.id = "1", .dishId = "D", .name = "Tea"}}}, "T1")), other = receive(kot(5));

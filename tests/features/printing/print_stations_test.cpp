@@ -112,3 +112,33 @@ TEST(PrintJobs, ArriveAsTheyWereSent)
     EXPECT_EQ(kotFromPayload(parseJsonObject(R"({"no":1,"at":5000.9,"l":["?"],"tb":4})")), (KotSlip{.no = 1, .at = 5}));
     EXPECT_FALSE(kotFromPayload(parseJsonObject(R"({"no":1,"l":[]})")));
 }
+
+TEST(PrintJobs, SayWhatIsOnPaperAndKeepWhatTheyDoNotKnow)
+{
+    const auto dishes = [](const QList<BillLine> &lines) {
+        QString names;
+        for (const BillLine &line : lines)
+            names += line.name;
+        return names.toStdString();
+    };
+    const std::string slip = R"("t":"k","to":"D2","at":5000,"fr":"Om","p":{"no":4,"at":5123,"ty":"d","tb":"T1","l":[["1","D","Tea",1,100,0,0,4,{"new":1}],["2","N","Naan",1,100,0,0,4]],"tid":"T1","more":2})";
+    const struct { std::string state, onPaper, missing; bool master; } cases[] = {
+        {"", "", "TeaNaan", true},
+        {R"(,"left":["2"],"ms":0)", "Tea", "Naan", false},
+        {R"(,"left":[],"ms":1)", "TeaNaan", "", true},
+        {R"(,"left":["2"],"ms":1,"s":"d","pd":7000,"pn":"Bar")", "TeaNaan", "", false},
+    };
+    for (const auto &[state, onPaper, missing, master] : cases) {
+        const std::string document = R"({"later":[1],)" + slip + state + '}';
+        auto job = PrintJob::fromDoc("J1", *parseJson(document));
+        ASSERT_TRUE(job);
+        EXPECT_EQ(dishes(job->linesOnPaper()), onPaper) << state;
+        EXPECT_EQ(dishes(job->notOnPaper().lines), missing) << state;
+        EXPECT_EQ(job->notOnPaper().master, master) << state;
+        EXPECT_EQ(writeJson(job->toDoc()), document);
+        job->tableId = job->kot->table = "T2";
+        const QString moved = QString::fromStdString(document).replace("T1", "T2");
+        EXPECT_EQ(writeJson(job->toDoc()), moved.toStdString()) << "nothing else of the slip changes";
+    }
+    EXPECT_FALSE(PrintJob::fromDoc("J1/told", *parseJson(R"({"at":5})")));
+}
