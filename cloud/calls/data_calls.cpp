@@ -29,7 +29,7 @@ bool isOfDelivery(Tx &tx, const Restaurant &sender, const JsonObject &operation)
     const QString id = needText(operation, "id");
     const qint64 paise = std::max(wholeAt(operation, "a").value_or(0), sumOn("pay", MoneyLine::listFrom(memberOf(operation, "l"))));
     bool found = false;
-    eachDocOfKind(tx, sender.id, "po", [&](const DocView &doc) {
+    eachDocOfKind(tx, sender.id, DocKind::purchase, [&](const DocView &doc) {
         if (id != deliveryEntryId(doc.id(), "bill") && id != deliveryEntryId(doc.id(), "paid"))
             return;
         const Purchase purchase = Purchase::fromData(doc.id(), parseJsonObject(doc.data));

@@ -39,7 +39,7 @@ void takeChanges(Call &call, JsonObject &reply)
             rejected.push_back({{"id", change.at("id")}, {"message", jsonText(message)}, {"code", jsonText(code)}});
         };
         acks.push_back(Json(jsonText(needText(change, "id"))));
-        if (const auto kind = textAt(change, "k"); kind == u"order" || kind == u"dlv")
+        if (const auto kind = textAt(change, "k"); kind == DocKind::bill || kind == DocKind::delivery)
             billWasChanged(call.tx, call.restaurant.id, textAt(change, "doc").value_or(QString()), sender.session);
         try {
             call.tx.attempt([&] { takeOrderChange(call.tx, sender, change); });
@@ -61,7 +61,7 @@ void addDocs(Call &call, JsonObject &reply)
     const qint64 since = needWhole(call.body, "since");
     const std::vector<DocRow> docs = since == 0 ? allOrders(call.tx, id, call.services.clock.milliseconds() - oneDay, maybeWhole(call.body, "from").value_or(0), docsInReply)
                                                 : ordersSince(call.tx, id, since, docsInReply);
-    const auto paged = std::ranges::count_if(docs, [since](const DocRow &doc) { return since != 0 || doc.kind == u"order"; });
+    const auto paged = std::ranges::count_if(docs, [since](const DocRow &doc) { return since != 0 || doc.kind == DocKind::bill; });
     const bool isMoreToCome = paged == docsInReply;
     reply["docs"] = docsJson(docsFor(call.tx, call.restaurant, call.personId, docs));
     reply["seq"] = isMoreToCome ? docs.back().seq : newestOrderSeq(call.tx, id);

@@ -2,6 +2,7 @@
 #include "cloud/store/people.h"
 #include "cloud/store/restaurants.h"
 #include "core/db/docs.h"
+#include "features/account/document_kinds.h"
 #include "features/data/customer.h"
 #include "features/data/inventory_item.h"
 #include "features/data/money_models.h"
@@ -31,7 +32,7 @@ Demo addDemo(Tx &tx)
                               .agent = SalesAgent{.name = "Nikhil Joshi", .phone = "919000000100"}});
     changeSettings(tx, restaurantId, {{.id = "demo", .at = 0, .patch = demoSettings()}, {.id = "offers", .at = 0, .patch = demoOffers()}});
     putDoc(tx, restaurantId, "menu", "menu", writeJson(demoMenu()), {.v = 1});
-    putDoc(tx, restaurantId, "floor", "floor", writeJson(demoFloor()), {.seq = nextSeq(tx, restaurantId)});
+    putDoc(tx, restaurantId, DocKind::floorPlan, "floor", writeJson(demoFloor()), {.seq = nextSeq(tx, restaurantId)});
     addRows(tx, restaurantId, "inv", demoStock());
     addRows(tx, restaurantId, "cus", demoCustomers());
     addRows(tx, restaurantId, "acc", demoAccounts());

@@ -25,7 +25,7 @@ const auto &oneOf(const List &list, QRandomGenerator &chance)
 
 QString someTable(Tx &tx, const QString &restaurantId, bool withGuests, QRandomGenerator &chance)
 {
-    const Board running = storedBoard(tx, restaurantId, "run"), floor = storedBoard(tx, restaurantId, "floor");
+    const Board running = storedBoard(tx, restaurantId, DocKind::tableOrder), floor = storedBoard(tx, restaurantId, DocKind::floorPlan);
     QStringList tables;
     for (const DiningTable &table : Floor::fromJson(groupAt(floor, "floor")).tables)
         if (running.contains(table.id.toStdString()) == withGuests && !table.outOfService)

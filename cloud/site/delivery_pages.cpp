@@ -143,13 +143,13 @@ FollowedOrder orderBehind(const Call &call, const Site &site)
         if (!found || found->now == WebOrderNow::Cancelled)
             found = followedOrder(web, delivery, bill, time);
     };
-    for (const auto &document : storedBoard(call.tx, restaurantId, QStringLiteral("dlv"))) {
+    for (const auto &document : storedBoard(call.tx, restaurantId, DocKind::delivery)) {
         const auto delivery = Delivery::fromJson(fromJsonText(document.key()), document.value());
         if (delivery && delivery->trackingKey == key)
             add({}, *delivery, storedBill(call.tx, restaurantId, delivery->id));
     }
     auto stored = keptForGuest(call.tx, restaurantId, key);
-    for (const auto &document : storedBoard(call.tx, restaurantId, QStringLiteral("qrd")))
+    for (const auto &document : storedBoard(call.tx, restaurantId, DocKind::webOrder))
         if (textAt(membersOf(&document.value()), "tkey") == key)
             stored = {fromJsonText(document.key()), membersOf(&document.value())};
     const auto web = stored ? WebDeliveryOrder::fromJson(stored->first, stored->second) : std::nullopt;
@@ -194,9 +194,9 @@ QString button(const Call &call, const Site &site, const char *what, const char 
 // Until somebody has answered they may cancel. Who was to pay by UPI says when they have.
 Reply takeGuestsWord(Call &call, const Site &site)
 {
-    const QString what = GuestForm(call).text("do", 10), kind = QStringLiteral("qrd");
+    const QString what = GuestForm(call).text("do", 10);
     const FollowedOrder order = orderBehind(call, site);
-    JsonObject data = order.web ? groupAt(storedBoard(call.tx, site.restaurant.id, kind), order.web->id.toStdString()) : JsonObject();
+    JsonObject data = order.web ? groupAt(storedBoard(call.tx, site.restaurant.id, DocKind::webOrder), order.web->id.toStdString()) : JsonObject();
     const bool isPaid = what == u"paid" && order.maySayPaid(), isCancelled = what == u"cancel" && order.now == WebOrderNow::Waiting;
     if (isPaid && !order.web)
         customerPaid(call.tx, site.restaurant.id, order.delivery.id, call.services.clock.seconds());
@@ -206,7 +206,7 @@ Reply takeGuestsWord(Call &call, const Site &site)
         data["gp"] = JsonObject{{"at", call.services.clock.seconds()}};
     else
         data["s"] = "c";
-    storeBoardDoc(call.tx, site.restaurant.id, kind, order.web->id, data);
+    storeBoardDoc(call.tx, site.restaurant.id, DocKind::webOrder, order.web->id, data);
     return trackingPage(call, site);
 }
 
@@ -214,7 +214,7 @@ QString riderOf(const Call &call, const Site &site, const Delivery &delivery)
 {
     if (!delivery.rider)
         return {};
-    const JsonObject duty = groupAt(storedBoard(call.tx, site.restaurant.id, QStringLiteral("rdr")), delivery.rider->id.toStdString());
+    const JsonObject duty = groupAt(storedBoard(call.tx, site.restaurant.id, DocKind::riderDuty), delivery.rider->id.toStdString());
     const QString phone = textAt(duty, "ph").value_or(QString()).toHtmlEscaped(), brings = "<p>" + delivery.rider->name.toHtmlEscaped() + " brings it.</p>";
     return delivery.status == DeliveryStatus::PickedUp && !phone.isEmpty() ? brings + "<p><a href=\"tel:" + phone + "\">Call " + phone + "</a></p>" : brings;
 }

@@ -22,7 +22,7 @@ QString ordersOf(const Call &call, const Site &site, const std::optional<RunOrde
     const auto isTheirs = [&](const QrOrder &order) { return order.guests ? guests && order.guests->have(*guests) : order.tableId == tableId; };
     const auto section = [](const char *what, const QString &dishes) { return "<section><b>" + QString(what) + "</b><br>" + dishes + "</section>"; };
     QString html;
-    for (const auto &document : storedBoard(call.tx, restaurantId, QStringLiteral("qr"))) {
+    for (const auto &document : storedBoard(call.tx, restaurantId, DocKind::guestOrder)) {
         const auto order = QrOrder::fromJson(fromJsonText(document.key()), document.value());
         if (!order || !isTheirs(*order) || haveGuestsLeft(order->at, now))       // tills don't show it any more, either
             continue;

@@ -75,7 +75,7 @@ Reply wholeMenu(Call &call, const Site &site)
 
 Floor floorOf(const Call &call, const Site &site)
 {
-    return Floor::fromJson(groupAt(storedBoard(call.tx, site.restaurant.id, QStringLiteral("floor")), "floor"));
+    return Floor::fromJson(groupAt(storedBoard(call.tx, site.restaurant.id, DocKind::floorPlan), "floor"));
 }
 
 // Behind the code that the guest has scanned. A key that was replaced leads nowhere.
@@ -93,7 +93,7 @@ DiningTable scannedTable(const Call &call, const Site &site)
 
 std::optional<RunOrder> guestsAt(const Call &call, const Site &site, const DiningTable &table)
 {
-    const Board running = storedBoard(call.tx, site.restaurant.id, QStringLiteral("run"));
+    const Board running = storedBoard(call.tx, site.restaurant.id, DocKind::tableOrder);
     const JsonObject &own = groupAt(running, table.id.toStdString());
     const auto joined = textAt(own, "to");
     return RunOrder::fromJson(joined ? groupAt(running, joined->toStdString()) : own);

@@ -56,7 +56,7 @@ Reply ratingPage(Call &call, const Site &site)
 
 std::optional<QString> tableBehind(const Call &call, const Site &site, const QString &key)
 {
-    const Board floor = storedBoard(call.tx, site.restaurant.id, QStringLiteral("floor"));
+    const Board floor = storedBoard(call.tx, site.restaurant.id, DocKind::floorPlan);
     for (const DiningTable &table : Floor::fromJson(groupAt(floor, "floor")).tables)
         if (!key.isEmpty() && table.qrKey == key)
             return table.name;
@@ -96,7 +96,7 @@ Bill billAt(const Call &call, const Site &site)
 // What the guests of a table have ordered after their bill was printed. Once it is paid, whoever had begun by then are they.
 QString orderedSince(const Call &call, const Site &site, const Bill &bill)
 {
-    const TableStates tables = tablesIn(storedBoard(call.tx, site.restaurant.id, QStringLiteral("run")), call.tx, site.restaurant.id);
+    const TableStates tables = tablesIn(storedBoard(call.tx, site.restaurant.id, DocKind::tableOrder), call.tx, site.restaurant.id);
     for (const auto &[id, order] : runningOrders(tables)) {
         if (!(order->printed ? order->printed->billId == bill.id : bill.isSettled() && !bill.partBill && id == bill.tableId && order->no <= bill.savedAt))
             continue;

@@ -39,7 +39,7 @@ void add(Books &books, const Payments &payments, const QString &customer, qint64
 // What came in for it. Of a delivery that may be before its bill is settled.
 Payments moneyFor(Tx &tx, const QString &restaurantId, const Bill &bill)
 {
-    const auto row = bill.isSettled() ? std::nullopt : getDoc(tx, restaurantId, "dlv", bill.id);
+    const auto row = bill.isSettled() ? std::nullopt : getDoc(tx, restaurantId, DocKind::delivery, bill.id);
     const auto delivery = row ? Delivery::fromJson(bill.id, parseJsonObject(row->data)) : std::nullopt;
     return delivery ? delivery->paidSoFar() : bill.moneyIn();
 }

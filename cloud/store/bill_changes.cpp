@@ -15,7 +15,7 @@ namespace cloud {
 
 namespace {
 
-const QString kind = QStringLiteral("order");
+const QString kind = DocKind::bill;
 
 // What others had added while the guests paid, the till has put on another bill.
 bool isOnAnother(Tx &tx, const QString &restaurantId, const QList<BillLine> &gone, const std::optional<QString> &billId)
@@ -27,7 +27,7 @@ bool isOnAnother(Tx &tx, const QString &restaurantId, const QList<BillLine> &gon
 // What the kitchen made for a table is named once that is closed without it.
 QList<BillLine> neverCooked(Tx &tx, const QString &restaurantId, const Bill &bill, QList<BillLine> lines)
 {
-    for (const auto &table : bill.tableId ? storedBoard(tx, restaurantId, QStringLiteral("run")) : JsonObject()) {
+    for (const auto &table : bill.tableId ? storedBoard(tx, restaurantId, DocKind::tableOrder) : JsonObject()) {
         const auto order = RunOrder::fromJson(table.value());
         if (order && order->printed && order->printed->billId == bill.id)
             for (const Kot &kot : order->kots)

@@ -77,7 +77,7 @@ JsonArray docsJson(const std::vector<DocRow> &docs)
     JsonArray list;
     for (const DocRow &doc : docs) {
         JsonObject entry{{"k", jsonText(doc.kind)}, {"id", jsonText(doc.docId)}, {"seq", doc.seq}, {"data", parseJson(doc.data).value_or(Json())}};
-        if (doc.kind == u"order")
+        if (doc.kind == DocKind::bill)
             entry["v"] = doc.v;
         list.push_back(std::move(entry));
     }

@@ -3,6 +3,7 @@
 #include "cloud/store/store.h"
 #include "core/db/docs.h"
 #include "core/json/json.h"
+#include "features/account/document_kinds.h"
 
 namespace cloud {
 

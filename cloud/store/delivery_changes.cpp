@@ -16,8 +16,6 @@ namespace cloud {
 
 namespace {
 
-const QString kind = QStringLiteral("dlv");
-
 JsonObject storedDoc(Tx &tx, const QString &restaurantId, const QString &ofKind, const QString &id)
 {
     const auto row = getDoc(tx, restaurantId, ofKind, id);
@@ -95,7 +93,7 @@ bool wasGiven(const JsonObject &delivery, const QString &personId)
 bool isDoorPay(Tx &tx, const QString &restaurantId, const QString &personId, const JsonObject &entry)
 {
     const QString id = textAt(entry, "ref").value_or(QString());
-    const JsonObject stored = storedDoc(tx, restaurantId, kind, id);
+    const JsonObject stored = storedDoc(tx, restaurantId, DocKind::delivery, id);
     const auto delivery = wasGiven(stored, personId) ? Delivery::fromJson(id, stored) : std::nullopt;
     return delivery && delivery->doorPay == readEach(elementsOf(memberOf(entry, "l")), Payment::fromJson);
 }
@@ -103,7 +101,7 @@ bool isDoorPay(Tx &tx, const QString &restaurantId, const QString &personId, con
 std::vector<Delivery> deliveriesOnTheWay(Tx &tx, const QString &restaurantId)
 {
     std::vector<Delivery> found;
-    eachDocOfKind(tx, restaurantId, kind, [&found](const DocView &doc) {
+    eachDocOfKind(tx, restaurantId, DocKind::delivery, [&found](const DocView &doc) {
         const auto delivery = Delivery::fromJson(doc.id(), parseJsonObject(doc.data));
         if (delivery && delivery->status == DeliveryStatus::PickedUp && delivery->rider && delivery->pin)
             found.push_back(*delivery);
@@ -116,7 +114,7 @@ std::vector<Delivery> deliveriesOnTheWay(Tx &tx, const QString &restaurantId)
 static std::map<QString, JsonObject> openDeliveriesTo(Tx &tx, const QString &restaurantId, const QString &customerId)
 {
     std::map<QString, JsonObject> theirs;
-    eachDocOfKind(tx, restaurantId, kind, [&](const DocView &doc) {
+    eachDocOfKind(tx, restaurantId, DocKind::delivery, [&](const DocView &doc) {
         const JsonObject data = parseJsonObject(doc.data);
         const auto delivery = Delivery::fromJson(doc.id(), data);
         if (delivery && delivery->customerId == customerId && (isUnderWay(delivery->status) || delivery->status == DeliveryStatus::Failed))
@@ -136,7 +134,7 @@ void customerIsAt(Tx &tx, const QString &restaurantId, const QString &customerId
         delivery["loc"] = latLngJson(place);
         if (const auto kitchen = kitchenOf(tx, restaurantId))
             delivery["km"] = roadKm(*kitchen, place);    // riders are paid by it
-        storeBoardDoc(tx, restaurantId, kind, id, delivery);
+        storeBoardDoc(tx, restaurantId, DocKind::delivery, id, delivery);
     }
 }
 
@@ -152,15 +150,15 @@ void followCustomer(Tx &tx, const QString &restaurantId, const Customer &before,
             if (const Json *value = next.if_contains(field))
                 data[field] = *value;
         }
-        storeBoardDoc(tx, restaurantId, kind, id, data);
+        storeBoardDoc(tx, restaurantId, DocKind::delivery, id, data);
     }
 }
 
 void customerPaid(Tx &tx, const QString &restaurantId, const QString &deliveryId, qint64 at)
 {
-    JsonObject data = storedDoc(tx, restaurantId, kind, deliveryId);
+    JsonObject data = storedDoc(tx, restaurantId, DocKind::delivery, deliveryId);
     data["gp"] = JsonObject{{"at", at}};
-    storeBoardDoc(tx, restaurantId, kind, deliveryId, data);
+    storeBoardDoc(tx, restaurantId, DocKind::delivery, deliveryId, data);
 }
 
 static JsonArray ridersUntilNow(const JsonObject &delivery)
@@ -173,13 +171,12 @@ static JsonArray ridersUntilNow(const JsonObject &delivery)
 
 void riderLeaves(Tx &tx, const QString &restaurantId, const QString &personId)
 {
-    const QString duties = QStringLiteral("rdr");
-    if (JsonObject duty = storedDoc(tx, restaurantId, duties, personId); wholeAt(duty, "on") == 1) {
+    if (JsonObject duty = storedDoc(tx, restaurantId, DocKind::riderDuty, personId); wholeAt(duty, "on") == 1) {
         duty["on"] = 0;
-        storeBoardDoc(tx, restaurantId, duties, personId, duty);
+        storeBoardDoc(tx, restaurantId, DocKind::riderDuty, personId, duty);
     }
     std::map<QString, JsonObject> theirs;
-    eachDocOfKind(tx, restaurantId, kind, [&](const DocView &doc) {
+    eachDocOfKind(tx, restaurantId, DocKind::delivery, [&](const DocView &doc) {
         const JsonObject data = parseJsonObject(doc.data);
         const auto delivery = Delivery::fromJson(doc.id(), data);
         if (delivery && delivery->isMine(personId) && isUnderWay(delivery->status))
@@ -189,17 +186,17 @@ void riderLeaves(Tx &tx, const QString &restaurantId, const QString &personId)
         delivery["ra"] = ridersUntilNow(delivery);
         delivery["s"] = jsonText(deliveryStatusCode(DeliveryStatus::Waiting));
         delivery.stable_erase("r");
-        storeBoardDoc(tx, restaurantId, kind, id, delivery);
+        storeBoardDoc(tx, restaurantId, DocKind::delivery, id, delivery);
     }
 }
 
 void followKitchen(Tx &tx, const QString &restaurantId, const QString &billId, qint64 seconds)
 {
-    JsonObject data = storedDoc(tx, restaurantId, kind, billId);
+    JsonObject data = storedDoc(tx, restaurantId, DocKind::delivery, billId);
     const auto bill = data.empty() ? std::nullopt : storedBill(tx, restaurantId, billId);
     if (!bill)
         return;
-    const JsonObject stages = groupAt(storedDoc(tx, restaurantId, QStringLiteral("kds"), billId), "ks");
+    const JsonObject stages = groupAt(storedDoc(tx, restaurantId, DocKind::kitchenStatus, billId), "ks");
     const bool isReady = std::ranges::all_of(bill->lines, [&stages](const BillLine &line) {
         const qint64 stage = wholeAt(stages, line.id.toStdString()).value_or(0);
         return stage == lineStatusCode(LineStatus::Ready) || stage == lineStatusCode(LineStatus::Served);
@@ -212,14 +209,14 @@ void followKitchen(Tx &tx, const QString &restaurantId, const QString &billId, q
     else
         times.stable_erase("k");
     data["t"] = std::move(times);
-    storeBoardDoc(tx, restaurantId, kind, billId, data);
+    storeBoardDoc(tx, restaurantId, DocKind::delivery, billId, data);
 }
 
 void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &change)
 {
     const QString &restaurantId = sender.restaurant.id;
     const QString id = needText(change, "doc"), op = needText(change, "op");
-    const JsonObject stored = storedDoc(tx, restaurantId, kind, id);
+    const JsonObject stored = storedDoc(tx, restaurantId, DocKind::delivery, id);
     const auto code = textAt(stored, "otp");
     if (op == u"step" && textAt(change, "s") == deliveryStatusCode(DeliveryStatus::Delivered) && code && code != textAt(change, "otp"))
         throw ApiException(400, "wrong-code", "That code is not right. Ask the customer again.");
@@ -266,7 +263,7 @@ void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &chang
         data["ra"] = std::move(before);
     if (!delivery->paidAhead.isEmpty())
         data["pa"] = jsonList(delivery->paidAhead);
-    storeBoardDoc(tx, restaurantId, kind, id, data);
+    storeBoardDoc(tx, restaurantId, DocKind::delivery, id, data);
     followKitchen(tx, restaurantId, id, needWhole(change, "at") / 1000);       // a saved cart may have been cooked before it was billed
     if (op != u"step" && op != u"cancel")
         settle(tx, restaurantId, *delivery, needWhole(change, "at") / 1000);
@@ -274,11 +271,11 @@ void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &chang
 
 void takeWebOrder(Tx &tx, const Colleague &sender, const JsonObject &change)
 {
-    const QString orders = QStringLiteral("qrd"), id = needText(change, "doc"), op = needText(change, "op");
-    JsonObject order = storedDoc(tx, sender.restaurant.id, orders, id);
+    const QString id = needText(change, "doc"), op = needText(change, "op");
+    JsonObject order = storedDoc(tx, sender.restaurant.id, DocKind::webOrder, id);
     if (op == u"del") {                      // two tills may both have billed it
         if (!order.empty())
-            storeBoardDoc(tx, sender.restaurant.id, orders, id, nullptr);
+            storeBoardDoc(tx, sender.restaurant.id, DocKind::webOrder, id, nullptr);
         order = order.empty() ? webOrderWith(tx, sender.restaurant.id, id) : order;
         JsonArray bills = elementsOf(order.if_contains("b"));
         if (const auto bill = textAt(change, "b"))
@@ -296,7 +293,7 @@ void takeWebOrder(Tx &tx, const Colleague &sender, const JsonObject &change)
         order["s"] = "r";
         putText(order, "rs", textAt(change, "rs"));
     }
-    storeBoardDoc(tx, sender.restaurant.id, orders, id, order);
+    storeBoardDoc(tx, sender.restaurant.id, DocKind::webOrder, id, order);
 }
 
 }

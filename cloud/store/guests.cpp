@@ -27,7 +27,7 @@ void addGuestOrder(Tx &tx, const QString &restaurantId, const QrOrder &order)
         data["o"] = order.guests->order;
         data["ob"] = jsonText(order.guests->openedBy);
     }
-    addOnce(tx, restaurantId, QStringLiteral("qr"), order.id, data);
+    addOnce(tx, restaurantId, DocKind::guestOrder, order.id, data);
 }
 
 void guestOrderWasRejected(Tx &tx, const QString &restaurantId, const QrOrder &order, qint64 at)
@@ -68,7 +68,7 @@ QList<RunOrder> guestsWhoLeft(Tx &tx, const QString &restaurantId)
 
 void callWaiterTo(Tx &tx, const QString &restaurantId, const QString &tableId, const Clock &clock)
 {
-    storeBoardDoc(tx, restaurantId, QStringLiteral("call"), tableId, JsonObject{{"at", clock.seconds()}});
+    storeBoardDoc(tx, restaurantId, DocKind::guestCall, tableId, JsonObject{{"at", clock.seconds()}});
 }
 
 void addRating(Tx &tx, const QString &restaurantId, const GuestFeedback &rating)
@@ -83,7 +83,7 @@ void addRating(Tx &tx, const QString &restaurantId, const GuestFeedback &rating)
         data["s"] = jsonText(feedbackStatusCode(rating.status));
     putText(data, "nt", rating.note);
     putText(data, "sb", rating.noteBy);
-    addOnce(tx, restaurantId, QStringLiteral("gfb"), rating.key, data);
+    addOnce(tx, restaurantId, DocKind::rating, rating.key, data);
 }
 
 DeliveryQuote priceWebOrder(WebDeliveryOrder &order, const Restaurant &restaurant, const Clock &clock)
@@ -105,7 +105,7 @@ void addWebOrder(Tx &tx, const QString &restaurantId, const WebDeliveryOrder &or
         data["a"] = jsonList(order.adjusts);
     putText(data, "lm", order.landmark);
     putText(data, "nt", order.note);
-    addOnce(tx, restaurantId, QStringLiteral("qrd"), order.id, data);
+    addOnce(tx, restaurantId, DocKind::webOrder, order.id, data);
 }
 
 void keepForGuest(Tx &tx, const QString &restaurantId, const QString &orderId, const JsonObject &order)
@@ -122,7 +122,7 @@ std::optional<std::pair<QString, JsonObject>> keptForGuest(Tx &tx, const QString
 
 JsonObject webOrderWith(Tx &tx, const QString &restaurantId, const QString &id)
 {
-    const auto row = getDoc(tx, restaurantId, "qrd", id);
+    const auto row = getDoc(tx, restaurantId, DocKind::webOrder, id);
     const JsonObject order = row ? parseJsonObject(row->data) : JsonObject();
     const auto kept = order.empty() ? keptForGuest(tx, restaurantId, id) : std::nullopt;
     return kept ? kept->second : order;

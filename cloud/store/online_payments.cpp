@@ -42,15 +42,15 @@ std::optional<JsonObject> paymentWith(Tx &tx, const QString &restaurantId, const
 // They may have moved since it was printed.
 SeatedBills placesNow(Tx &tx, const QString &restaurantId)
 {
-    const Board floor = storedBoard(tx, restaurantId, QStringLiteral("floor"));
-    return placesOfBills(tablesIn(storedBoard(tx, restaurantId, QStringLiteral("run")), tx, restaurantId), Floor::fromJson(groupAt(floor, "floor")));
+    const Board floor = storedBoard(tx, restaurantId, DocKind::floorPlan);
+    return placesOfBills(tablesIn(storedBoard(tx, restaurantId, DocKind::tableOrder), tx, restaurantId), Floor::fromJson(groupAt(floor, "floor")));
 }
 
 // Guests who had their bill at the table have paid it, and leave. What they ordered since stays there, and what was saved for later: nobody
 // was asked whether they still want it.
 void freeTable(Tx &tx, const Clock &clock, const Colleague &sender, const Bill &bill)
 {
-    const auto tablesNow = [&] { return tablesIn(storedBoard(tx, sender.restaurant.id, QStringLiteral("run")), tx, sender.restaurant.id); };
+    const auto tablesNow = [&] { return tablesIn(storedBoard(tx, sender.restaurant.id, DocKind::tableOrder), tx, sender.restaurant.id); };
     const auto table = tableWaitingFor(tablesNow(), bill.id);
     if (!table)
         return;
@@ -62,7 +62,7 @@ void freeTable(Tx &tx, const Clock &clock, const Colleague &sender, const Bill &
     change(closingAfter(bill, table->order));
     const TableStates left = tablesNow();
     if (const JsonObject dishes = stillToCook(table->order, orderAt(table->id, left), bill); !dishes.empty())
-        storeBoardDoc(tx, sender.restaurant.id, QStringLiteral("kds"), bill.id, dishes);
+        storeBoardDoc(tx, sender.restaurant.id, DocKind::kitchenStatus, bill.id, dishes);
     if (left.contains(table->id))
         return;
     for (const HeldItems &saved : table->order.held) {
@@ -76,7 +76,7 @@ void freeTable(Tx &tx, const Clock &clock, const Colleague &sender, const Bill &
 
 bool waitsForAll(Tx &tx, const QString &restaurantId, const Bill &bill)
 {
-    const auto row = getDoc(tx, restaurantId, "dlv", bill.id);
+    const auto row = getDoc(tx, restaurantId, DocKind::delivery, bill.id);
     const auto delivery = row ? Delivery::fromJson(bill.id, parseJsonObject(row->data)) : std::nullopt;
     return bill.status == BillStatus::Unpaid && billDue(bill) > 0 && (!delivery || delivery->paidSoFar().isEmpty());
 }

@@ -22,10 +22,8 @@ namespace {
 
 const Tables tables("CREATE TABLE IF NOT EXISTS order_changes (restaurant_id TEXT NOT NULL, id TEXT NOT NULL, PRIMARY KEY (restaurant_id, id)) WITHOUT ROWID;");
 
-void adjustPoints(const Colleague &sender, JsonObject &loyalty, const JsonObject &change)
+void adjustPoints(JsonObject &loyalty, const JsonObject &change)
 {
-    if (!sender.restaurant.can("loyalty"))
-        throw ApiException(403, "not-allowed", "Only the owner or a manager can adjust points.");
     const qint64 points = wholeAt(loyalty, "p").value_or(0), more = needWhole(change, "pts");
     if (more < 0 && points + more < 0)
         throw ApiException(409, "too-few-points", QStringLiteral("The customer has only %1 points.").arg(points));
@@ -70,29 +68,29 @@ Json changed(const Colleague &sender, const JsonObject &stored, const JsonObject
 {
     const QString kind = needText(change, "k"), op = needText(change, "op");
     JsonObject document = stored;
-    if (kind == u"floor" && op == u"patch")
+    if (kind == DocKind::floorPlan && op == u"patch")
         return patchedFloor(std::move(document), needObject(change, "patch"));
-    if (kind == u"call" && op == u"clear")
+    if (kind == DocKind::guestCall && op == u"clear")
         return nullptr;
-    if (kind == u"loy") {                    // whatever the change calls itself: points aren't overwritten
-        adjustPoints(sender, document, change);
+    if (kind == DocKind::points) {           // whatever the change calls itself: points aren't overwritten
+        adjustPoints(document, change);
         return document;
     }
-    if (kind == u"day" && op == u"close") {
+    if (kind == DocKind::dayClose && op == u"close") {
         applyClose(document, change);
         document["by"] = sender.actor.toJson();
         return document;
     }
     const auto id = jsonText(needText(change, "doc"));
-    if (kind == u"po" && op == u"put")
+    if (kind == DocKind::purchase && op == u"put")
         return changedPurchase(sender, stored, change);
     Board board;
     if (!stored.empty())
         board[id] = stored;
     applyBoardChange(board, change);
-    if (kind == u"gfb" && change.contains("nt") && board.contains(id))
+    if (kind == DocKind::rating && change.contains("nt") && board.contains(id))
         board[id].as_object()["sb"] = jsonText(sender.actor.name);
-    if (kind == u"dop" && stored.empty() && board.contains(id))
+    if (kind == DocKind::dayOpening && stored.empty() && board.contains(id))
         board[id].as_object()["by"] = sender.doer().toJson();
     return board.contains(id) ? board[id] : Json();
 }
@@ -100,7 +98,7 @@ Json changed(const Colleague &sender, const JsonObject &stored, const JsonObject
 // The dishes that a table's guests have paid and still wait for. Their till may not have heard how far the kitchen is.
 void takeStages(Tx &tx, const QString &restaurantId, JsonObject &dishes)
 {
-    for (const auto &table : storedBoard(tx, restaurantId, QStringLiteral("run"))) {
+    for (const auto &table : storedBoard(tx, restaurantId, DocKind::tableOrder)) {
         const JsonObject &order = membersOf(&table.value());
         if (wholeAt(order, "o") != wholeAt(dishes, "o"))
             continue;
@@ -117,21 +115,21 @@ void takeBoardChange(Tx &tx, const Colleague &sender, const JsonObject &change)
     const auto row = getDoc(tx, sender.restaurant.id, kind, id);
     const JsonObject stored = row ? parseJsonObject(row->data) : JsonObject();
     Json document = changed(sender, stored, change);
-    if (kind == u"kds" && stored.empty() && membersOf(&document).contains("o"))
+    if (kind == DocKind::kitchenStatus && stored.empty() && membersOf(&document).contains("o"))
         takeStages(tx, sender.restaurant.id, document.get_object());
     if (document != (stored.empty() ? Json() : Json(stored)))
         storeBoardDoc(tx, sender.restaurant.id, kind, id, document);
-    if (kind == u"kds")
+    if (kind == DocKind::kitchenStatus)
         followKitchen(tx, sender.restaurant.id, id, needWhole(change, "at") / 1000);
-    if (kind == u"loy") {
+    if (kind == DocKind::points) {
         JsonObject entry{{"id", change.at("id")}, {"t", "adj"}, {"p", needWhole(change, "pts")}, {"at", needWhole(change, "at")}, {"by", sender.actor.toJson()}};
         putText(entry, "nt", textAt(change, "nt"));
         addEntry(tx, sender.restaurant.id, entry, {pointsHistory(id)});
     }
-    if (kind == u"hold" && change.contains("kh"))
+    if (kind == DocKind::heldCart && change.contains("kh"))
         note(tx, sender, {.act = "table.items", .ref = "Counter", .at = needWhole(change, "at"), .details = worthOf(BillLine::readableIn(change.if_contains("kh")))},
              approverOf(tx, sender, change, "kot", id, false));
-    if (kind == u"day" && needText(change, "op") == u"close") {
+    if (kind == DocKind::dayClose && needText(change, "op") == u"close") {
         const JsonObject &close = groupAt(change, "data"), &cash = groupAt(close, "cash");
         JsonObject details;
         for (const char *key : {"n", "net"})
@@ -146,11 +144,9 @@ void takeBoardChange(Tx &tx, const Colleague &sender, const JsonObject &change)
 }
 
 using Take = void (*)(Tx &, const Colleague &, const JsonObject &);
-const std::map<QString, Take> takers{
-    {"order", takeBillChange}, {"run", takeTableChange}, {"dlv", takeDeliveryChange}, {"qr", takeGuestOrder}, {"qrd", takeWebOrder},
-    {"floor", takeBoardChange}, {"hold", takeBoardChange}, {"pj", takeBoardChange}, {"prs", takeBoardChange}, {"kds", takeBoardChange},
-    {"call", takeBoardChange}, {"loy", takeBoardChange}, {"day", takeBoardChange}, {"dop", takeBoardChange}, {"sft", takeBoardChange},
-    {"rdr", takeBoardChange}, {"po", takeBoardChange}, {"bk", takeBoardChange}, {"gfb", takeBoardChange},
+const std::map<QString, Take> takers{                        // of those that aren't boards like the others
+    {DocKind::bill, takeBillChange}, {DocKind::tableOrder, takeTableChange}, {DocKind::delivery, takeDeliveryChange}, {DocKind::guestOrder, takeGuestOrder},
+    {DocKind::webOrder, takeWebOrder},
 };
 
 }
@@ -165,14 +161,15 @@ void takeOrderChange(Tx &tx, const Colleague &sender, const JsonObject &change)
     const QString id = needText(change, "id");
     if (isOrderChangeKnown(tx, sender.restaurant.id, id))
         return;
-    const auto taker = takers.find(needText(change, "k"));
-    if (taker == takers.end())
+    const QString kind = needText(change, "k");
+    if (!documentKind(kind))
         throw ApiException(400, "invalid-input", "The server does not know this kind of change. Please update Tillora.");
-    needRightFor(sender.restaurant, taker->first, change);
+    needRightFor(sender.restaurant, kind, change);
     Colleague colleague = sender;
     if (const auto named = Actor::fromJson(change.if_contains("lby")); named && named->id != sender.actor.id && restaurantOf(tx, named->id, sender.restaurant.id))
         colleague.sentFor = Actor{named->id, personById(tx, named->id).fullName.value_or(QString())};
-    taker->second(tx, colleague, change);
+    const auto taker = takers.find(kind);
+    (taker == takers.end() ? takeBoardChange : taker->second)(tx, colleague, change);
     tx.run("INSERT INTO order_changes (restaurant_id, id) VALUES (?, ?)", sender.restaurant.id, id);
 }
 

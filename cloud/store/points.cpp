@@ -30,7 +30,7 @@ qint64 pointsOf(const Bill &bill)
 
 void add(Tx &tx, const QString &restaurantId, const Bill &bill, qint64 times)
 {
-    const auto row = getDoc(tx, restaurantId, "loy", bill.customer->id);
+    const auto row = getDoc(tx, restaurantId, DocKind::points, bill.customer->id);
     JsonObject loyalty = row ? parseJsonObject(row->data) : JsonObject();
     const auto add = [&](const char *key, qint64 more) { loyalty[key] = wholeAt(loyalty, key).value_or(0) + times * more; };
     add("p", pointsOf(bill));
@@ -38,7 +38,7 @@ void add(Tx &tx, const QString &restaurantId, const Bill &bill, qint64 times)
     add("s", bill.total);
     loyalty["lv"] = std::max(wholeAt(loyalty, "lv").value_or(0), bill.createdAt);
     loyalty["n"] = wholeAt(loyalty, "n").value_or(0) + 1;
-    storeBoardDoc(tx, restaurantId, "loy", bill.customer->id, loyalty);
+    storeBoardDoc(tx, restaurantId, DocKind::points, bill.customer->id, loyalty);
 }
 
 }

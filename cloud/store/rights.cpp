@@ -1,6 +1,7 @@
 #include "cloud/store/rights.h"
 #include "cloud/store/sites.h"
 #include "core/errors/errors.h"
+#include "features/account/document_kinds.h"
 #include "features/data/money_effects.h"
 #include "features/data/stock_move.h"
 #include "features/purchases/purchase.h"
@@ -11,7 +12,7 @@ namespace cloud {
 
 namespace {
 
-// By kind and operation; an empty operation is for all others. One of the rights is enough.
+// By kind and operation; an empty operation is for all others. Other changes of bills and boards need the rights of their documents.
 const std::map<std::pair<QString, QString>, QStringList> table{
     {{"menu", ""}, {"menu", "stock.admin"}},
     {{"stock", ""}, {"stock", "stock.admin"}},
@@ -29,27 +30,21 @@ const std::map<std::pair<QString, QString>, QStringList> table{
     {{"money", "cusd"}, {"customers"}},
     {{"money", "sup"}, {"stock", "stock.admin"}},
     {{"money", "supd"}, {"stock", "stock.admin"}},
-    {{"order", ""}, {"bill"}},
-    {{"run", ""}, {"bill"}},
-    {{"run", "st"}, {"kds", "bill"}},
-    {{"run", "kp"}, {"kds", "bill"}},        // the kitchen prints its KOTs itself
-    {{"kds", ""}, {"kds", "bill"}},
-    {{"hold", ""}, {"bill"}},
-    {{"floor", ""}, {"floor"}},
-    {{"day", ""}, {"day"}},
-    {{"sft", ""}, {"bill", "day"}},
-    {{"dop", ""}, {"bill", "day"}},
-    {{"dlv", ""}, {"bill"}},
-    {{"dlv", "step"}, {"bill", "deliver"}},
-    {{"dlv", "pay"}, {"bill", "deliver"}},
-    {{"rdr", ""}, {"bill", "deliver", "collect"}},   // whoever takes the riders' cash notes it there
-    {{"po", ""}, {"stock", "stock.admin"}},
-    {{"bk", ""}, {"bill"}},
-    {{"call", ""}, {"bill"}},
-    {{"qr", ""}, {"bill"}},
-    {{"qrd", ""}, {"bill"}},
-    {{"gfb", ""}, {"feedback"}},
+    {{DocKind::tableOrder, "st"}, {"kds", "bill"}},
+    {{DocKind::tableOrder, "kp"}, {"kds", "bill"}},          // the kitchen prints its KOTs itself
+    {{DocKind::delivery, "step"}, {"bill", "deliver"}},
+    {{DocKind::delivery, "pay"}, {"bill", "deliver"}},
 };
+
+// One of them is enough.
+QStringList rightsFor(const QString &kind, const QString &op)
+{
+    for (const QString &operation : {op, QString()})
+        if (const auto found = table.find({kind, operation}); found != table.end())
+            return found->second;
+    const DocumentKind *document = documentKind(kind);
+    return document ? QStringList(document->rights.begin(), document->rights.end()) : QStringList();
+}
 
 // Of a bill's own money, not of any entry that names a bill.
 bool isSale(const JsonObject &change)
@@ -158,15 +153,12 @@ void needRightFor(const Restaurant &sender, const QString &kind, const JsonObjec
     const bool isCost = isOfDelivery && (sender.canMoveStock() || sender.canManageStock()) && (op == u"exp" || paysSupplier(change));
     const bool isBooking = (kind == u"stock" && op == u"move" && isUseOfBill(change)) || (kind == u"money" && op == u"txn" && (isSale(change) || isBesideBill(change)));
     const bool isOfSale = isBooking && textAt(change, "ref") && (sender.canBill() || isDoorPay);
-    const bool isPayment = (kind == u"po" && op == u"put" && isAboutItsMoney(sender, change)) || (kind == u"money" && op == u"sup" && isFromSettings(sender, change));
-    const bool isCode = kind == u"floor" && sender.canManageSite() && asksOnlyForCodes(groupAt(change, "patch"));
-    auto found = table.find({kind, op});
-    if (found == table.end())
-        found = table.find({kind, QString()});
+    const bool isPayment = (kind == DocKind::purchase && op == u"put" && isAboutItsMoney(sender, change)) || (kind == u"money" && op == u"sup" && isFromSettings(sender, change));
+    const bool isCode = kind == DocKind::floorPlan && sender.canManageSite() && asksOnlyForCodes(groupAt(change, "patch"));
     const auto has = [&sender](const QString &right) { return sender.can(right); };
     const auto lacks = [&has](const QStringList &rights) { return !rights.isEmpty() && std::ranges::none_of(rights, has); };
     if ((kind == u"money" && (lacks(rightsForDues(change)) || (!isCost && lacks(rightsForSuppliers(change)))))
-        || (!isOfSale && !isCost && !isPayment && !isCode && found != table.end() && lacks(found->second)))
+        || (!isOfSale && !isCost && !isPayment && !isCode && lacks(rightsFor(kind, op))))
         throw ApiException(403, "not-allowed", "You do not have permission for this change. Ask the owner.");
 }
 

@@ -1,12 +1,11 @@
 #include "cloud/store/sight.h"
 #include "cloud/store/order_changes.h"
 #include "core/json/json.h"
+#include "features/account/document_kinds.h"
 #include "features/staff/perms.h"
 #include <algorithm>
 
 namespace cloud {
-
-static const QString deliveries = QStringLiteral("dlv");
 
 bool onlyDelivers(const Restaurant &theirs)
 {
@@ -26,21 +25,21 @@ std::vector<DocRow> docsFor(Tx &tx, const Restaurant &theirs, const QString &per
     const bool isRider = onlyDelivers(theirs);
     std::vector<DocRow> seen;
     const auto isTheirs = [&](const DocRow &doc) {
-        if (doc.kind != deliveries && doc.kind != u"order")
-            return doc.kind == u"rdr" && doc.docId == personId;
-        const auto delivery = getDoc(tx, theirs.id, deliveries, doc.docId);
+        if (doc.kind != DocKind::delivery && doc.kind != DocKind::bill)
+            return doc.kind == DocKind::riderDuty && doc.docId == personId;
+        const auto delivery = getDoc(tx, theirs.id, DocKind::delivery, doc.docId);
         return delivery && wasGiven(parseJsonObject(delivery->data), personId);
     };
     for (DocRow doc : docs) {
         if (isRider && !isTheirs(doc))
             continue;
-        if (doc.kind == deliveries) {
+        if (doc.kind == DocKind::delivery) {
             JsonObject delivery = parseJsonObject(doc.data);
             if (delivery.stable_erase("otp")) {          // only the customer can tell it
                 delivery["hc"] = 1;
                 doc.data = writeJson(delivery, WholeNumbers::AsIntegers);
             }
-            if (auto bill = isRider ? getDoc(tx, theirs.id, "order", doc.docId) : std::nullopt)      // it may be older than that they have the delivery
+            if (auto bill = isRider ? getDoc(tx, theirs.id, DocKind::bill, doc.docId) : std::nullopt) // it may be older than that they have the delivery
                 seen.push_back(*std::move(bill));
         }
         seen.push_back(std::move(doc));

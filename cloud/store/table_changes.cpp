@@ -20,14 +20,12 @@ namespace cloud {
 
 namespace {
 
-const QString kind = QStringLiteral("run");
-
 void storeTables(Tx &tx, const QString &restaurantId, const JsonObject &before, const JsonObject &after)
 {
     for (const auto &table : after) {
         const Json *was = before.if_contains(table.key());
         if (was ? *was != table.value() : !table.value().is_null())
-            storeBoardDoc(tx, restaurantId, kind, fromJsonText(table.key()), table.value());
+            storeBoardDoc(tx, restaurantId, DocKind::tableOrder, fromJsonText(table.key()), table.value());
     }
 }
 
@@ -82,7 +80,7 @@ std::optional<Bill> billToPay(Tx &tx, const QString &restaurantId, const JsonObj
 
 QString nameOfTable(Tx &tx, const QString &restaurantId, const QString &table)
 {
-    const auto floor = getDoc(tx, restaurantId, "floor", "floor");
+    const auto floor = getDoc(tx, restaurantId, DocKind::floorPlan, "floor");
     return Floor::fromJson(parseJsonObject(floor ? floor->data : std::string())).nameOf(table);
 }
 
@@ -146,7 +144,7 @@ const QStringList mustHold{"print", "part", "move", "merge", "unmerge", "rm"};
 static void takePaidStages(Tx &tx, const QString &restaurantId, const JsonObject &change)
 {
     constexpr qint64 day = 24 * 3'600'000;
-    for (const DocRow &row : docsFrom(tx, restaurantId, "kds", needWhole(change, "at") - day)) {
+    for (const DocRow &row : docsFrom(tx, restaurantId, DocKind::kitchenStatus, needWhole(change, "at") - day)) {
         JsonObject dishes = parseJsonObject(row.data);
         if (!dishes.contains("o") || wholeAt(dishes, "o") != wholeAt(change, "ro"))
             continue;
@@ -154,7 +152,7 @@ static void takePaidStages(Tx &tx, const QString &restaurantId, const JsonObject
         for (const Json &id : elementsOf(change.if_contains("ids")))
             stages[jsonText(anyText(&id))] = wholeAt(change, "s").value_or(0);
         dishes["ks"] = std::move(stages);
-        storeBoardDoc(tx, restaurantId, "kds", row.docId, dishes);
+        storeBoardDoc(tx, restaurantId, DocKind::kitchenStatus, row.docId, dishes);
     }
 }
 
@@ -163,7 +161,7 @@ void takeTableChange(Tx &tx, const Colleague &sender, const JsonObject &change)
     const QString &restaurantId = sender.restaurant.id;
     const QString table = needText(change, "doc"), op = needText(change, "op");
     const qint64 at = needWhole(change, "at");
-    const JsonObject before = storedBoard(tx, restaurantId, kind);
+    const JsonObject before = storedBoard(tx, restaurantId, DocKind::tableOrder);
     const JsonObject &order = orderOf(before, table);
     const auto held = op == u"kot" ? textAt(change, "hid") : std::nullopt;
     if (held && !hasHeldItems(order, *held))
@@ -209,15 +207,15 @@ void takeTableChange(Tx &tx, const Colleague &sender, const JsonObject &change)
 
 void takeGuestOrder(Tx &tx, const Colleague &sender, const JsonObject &change)
 {
-    const QString orders = QStringLiteral("qr"), id = needText(change, "doc");
-    const auto row = getDoc(tx, sender.restaurant.id, orders, id);
+    const QString id = needText(change, "doc");
+    const auto row = getDoc(tx, sender.restaurant.id, DocKind::guestOrder, id);
     const auto order = row ? QrOrder::fromJson(id, parseJsonObject(row->data)) : std::nullopt;
     if (!order)
         throw ApiException(409, "decided", "This order was accepted or rejected on another device.");
-    storeBoardDoc(tx, sender.restaurant.id, orders, id, nullptr);
+    storeBoardDoc(tx, sender.restaurant.id, DocKind::guestOrder, id, nullptr);
     if (needText(change, "op") != u"accept")
         return guestOrderWasRejected(tx, sender.restaurant.id, *order, needWhole(change, "at") / 1000);
-    const QString table = order->tableNow(tablesIn(storedBoard(tx, sender.restaurant.id, kind), tx, sender.restaurant.id));
+    const QString table = order->tableNow(tablesIn(storedBoard(tx, sender.restaurant.id, DocKind::tableOrder), tx, sender.restaurant.id));
     if (table.isEmpty())
         throw ApiException(409, "guests-gone", "The guests who ordered this have left. Reject it.");
     const qint64 kotNo = needWhole(change, "no");

@@ -82,7 +82,7 @@ Month::Month(Tx &account, const Demo &demo, const Clock &clock)
 {
     prepareSchema(m_store, 1);
     m_store.exec("BEGIN");                   // and never ends: nothing of this till is kept
-    for (const char *kind : {"menu", "floor", "inv", "cus", "acc", "sup"})
+    for (const QString &kind : QStringList{"menu", DocKind::floorPlan, "inv", "cus", "acc", "sup"})
         for (const DocRow &doc : docsOfKind(account, m_restaurantId, kind))
             putDoc(m_tx, m_restaurantId, doc.kind, doc.docId, doc.data, {.v = doc.v, .seq = doc.seq});
     m_heard = newestSeq(account, m_restaurantId);

@@ -36,7 +36,7 @@ void touchBoard(Tx &tx, const QString &restaurantId, const QString &kind, std::s
     constexpr std::string_view start = R"({"k":")";
     const bool isOfBoard = kind == u"order" && data.starts_with(start);
     data.remove_prefix(isOfBoard ? start.size() : 0);
-    tx.touch(outboxTopic(restaurantId, isOfBoard ? std::string(data.substr(0, data.find('"'))) : kind.toStdString()));
+    tx.touch(outboxTopic(restaurantId, isOfBoard ? fromJsonText(data.substr(0, data.find('"'))) : kind));
 }
 
 // Once the server has answered, only this device can tell the others of it, and they may not have heard yet. It is forgotten after a day.
@@ -213,7 +213,7 @@ Topics unsyncedCountTopics(const QString &restaurantId)
     return {outboxTopic(restaurantId), docsTopic(restaurantId, QStringLiteral("order"))};
 }
 
-std::string outboxTopic(const QString &restaurantId, const std::string &kind)
+std::string outboxTopic(const QString &restaurantId, const QString &kind)
 {
-    return "outbox/" + restaurantId.toStdString() + (kind.empty() ? std::string() : '/' + kind);
+    return "outbox/" + restaurantId.toStdString() + (kind.isEmpty() ? std::string() : '/' + kind.toStdString());
 }

@@ -52,7 +52,7 @@ qint64 pendingChangeCount(Tx &tx);                                // of all rest
 qint64 unsyncedCount(Tx &tx, const QString &restaurantId);        // a bill that is queued counts once
 Topics unsyncedCountTopics(const QString &restaurantId);
 
-std::string outboxTopic(const QString &restaurantId, const std::string &kind = {});   // of a board, or "settings", "menu", "stock", "money"
+std::string outboxTopic(const QString &restaurantId, const QString &kind = {});       // of a board, or "settings", "menu", "stock", "money"
 
 template <class Act>
 void queueWith(Tx &tx, const QString &changeId, Act act)

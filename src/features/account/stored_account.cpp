@@ -2,10 +2,10 @@
 #include "core/db/key_values.h"
 #include "core/db/outbox.h"
 #include "core/db/unsent.h"
+#include "features/account/document_kinds.h"
 #include "features/account/stranded_sales.h"
 #include "features/settings/settings_changes.h"
 #include <algorithm>
-#include <map>
 
 namespace {
 
@@ -35,18 +35,17 @@ bool hasSavedCarts(Tx &tx, const QStringList &except = {})   // of guests who ma
 // Of bills, tables and what else all devices show alike.
 bool maySend(const Restaurant &next, const JsonObject &change)
 {
-    static const std::map<QString, QStringList> rights{{"day", {"day"}}, {"floor", {"floor"}}, {"gfb", {"feedback"}}, {"loy", {"loyalty"}}, {"po", {"stock", "stock.admin"}}};
-    const QString kind = textAt(change, "k").value_or(QString()), op = textAt(change, "op").value_or(QString());
+    const auto kind = textAt(change, "k"), op = textAt(change, "op");
     if (change.contains("apv"))              // a manager has allowed it
         return true;
-    if (kind == u"order" && op == u"put")
+    if (kind == DocKind::bill && op == u"put")
         return !change.contains("was") || next.canEditBills();
-    if (op == u"void" || (kind == u"run" && op == u"cancel"))
+    if (op == u"void" || (kind == DocKind::tableOrder && op == u"cancel"))
         return next.canCancel();
-    if (kind == u"run" && op == u"rm")
+    if (kind == DocKind::tableOrder && op == u"rm")
         return next.canEditKot();
-    const auto right = rights.find(kind);
-    return right == rights.end() || std::ranges::any_of(right->second, [&next](const QString &one) { return next.can(one); });
+    const DocumentKind *known = documentKind(kind);
+    return !known || known->rights.size() == 0 || std::ranges::any_of(known->rights, [&next](const char *right) { return next.can(right); });
 }
 
 // Sales are sent by anybody who bills. The account takes other changes only from those who may make them.

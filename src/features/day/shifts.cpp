@@ -20,8 +20,6 @@
 
 namespace {
 
-const QString dayOpens = QStringLiteral("dop"), shiftBoard = QStringLiteral("sft");
-
 template <class Record>
 QList<Record> recordsOf(const Board &board)
 {
@@ -120,12 +118,12 @@ JsonObject Shift::toJson() const
 
 std::shared_ptr<Live<QList<DayOpen>>> dayOpensProvider(Providers &providers, const QString &restaurantId)
 {
-    return liveBoard(providers, restaurantId, dayOpens, [](Tx &tx, const Clock &clock, const QString &id) { return recordsOf<DayOpen>(boardNow(tx, clock, id, dayOpens)); });
+    return liveBoard(providers, restaurantId, DocKind::dayOpening, [](Tx &tx, const Clock &clock, const QString &id) { return recordsOf<DayOpen>(boardNow(tx, clock, id, DocKind::dayOpening)); });
 }
 
 std::shared_ptr<Live<QList<Shift>>> shiftsProvider(Providers &providers, const QString &restaurantId)
 {
-    return liveBoard(providers, restaurantId, shiftBoard, [](Tx &tx, const Clock &clock, const QString &id) { return recordsOf<Shift>(boardNow(tx, clock, id, shiftBoard)); });
+    return liveBoard(providers, restaurantId, DocKind::shift, [](Tx &tx, const Clock &clock, const QString &id) { return recordsOf<Shift>(boardNow(tx, clock, id, DocKind::shift)); });
 }
 
 std::optional<DayOpen> openingOf(const QList<DayOpen> &opens, int day)
@@ -168,7 +166,7 @@ static QList<Bill> billsPaidIn(Tx &tx, const Clock &clock, const QString &restau
 
 QList<Shift> shiftsWithSales(Tx &tx, const Clock &clock, const QString &restaurantId, int day)
 {
-    QList<Shift> shifts = shiftsOfDay(recordsOf<Shift>(boardNow(tx, clock, restaurantId, shiftBoard)), day);
+    QList<Shift> shifts = shiftsOfDay(recordsOf<Shift>(boardNow(tx, clock, restaurantId, DocKind::shift)), day);
     for (Shift &shift : shifts) {
         if (shift.bills && shift.net)
             continue;
@@ -188,9 +186,9 @@ BillingBlock TillState::block(const DaySettings &settings) const
 
 TillState tillState(Tx &tx, const Clock &clock, const Restaurant &restaurant)
 {
-    const QList<Shift> shifts = recordsOf<Shift>(boardNow(tx, clock, restaurant.id, shiftBoard));
+    const QList<Shift> shifts = recordsOf<Shift>(boardNow(tx, clock, restaurant.id, DocKind::shift));
     TillState till{.today = businessDay(clock.now(), restaurant.dayStartMinutes()), .device = installId(tx)};
-    till.opening = openingOf(recordsOf<DayOpen>(boardNow(tx, clock, restaurant.id, dayOpens)), till.today);
+    till.opening = openingOf(recordsOf<DayOpen>(boardNow(tx, clock, restaurant.id, DocKind::dayOpening)), till.today);
     till.shift = openShiftOn(shifts, till.device);
     const auto last = lastEndedOn(shifts, till.device);      // it may have begun last night, and ended after the day was started
     const bool isOfToday = last && businessDay(QDateTime::fromMSecsSinceEpoch(*last->endedAt), restaurant.dayStartMinutes()) == till.today;
@@ -204,7 +202,7 @@ TillState tillState(Tx &tx, const Clock &clock, const Restaurant &restaurant)
 QString startDay(Tx &tx, const Clock &clock, const QString &restaurantId, int day, qint64 opening, const QString &note, const Actor &actor)
 {
     const DayOpen open{.id = newId(), .day = day, .openedAt = clock.milliseconds(), .opening = opening, .note = note, .device = installId(tx)};
-    queueOrderChange(tx, clock, restaurantId, {.kind = dayOpens, .op = QStringLiteral("put"), .docId = open.id, .details = {{"data", open.toJson()}, {"lby", actor.toJson()}}});
+    queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::dayOpening, .op = QStringLiteral("put"), .docId = open.id, .details = {{"data", open.toJson()}, {"lby", actor.toJson()}}});
     return open.id;
 }
 
@@ -212,7 +210,7 @@ Shift startShift(Tx &tx, const Clock &clock, const QString &restaurantId, int da
 {
     const Shift shift{.id = newId(), .billerKey = biller.key, .billerName = biller.name, .device = installId(tx), .deviceName = QSysInfo::machineHostName().left(60),
                       .series = seriesLetter(tx, restaurantId), .day = day, .startedAt = clock.milliseconds(), .opening = opening};
-    put(tx, clock, restaurantId, shiftBoard, shift.id, shift.toJson());
+    put(tx, clock, restaurantId, DocKind::shift, shift.id, shift.toJson());
     return shift;
 }
 
@@ -222,14 +220,14 @@ Shift endShift(Tx &tx, const Clock &clock, const QString &restaurantId, Shift sh
     shift.endedAt = std::max(shift.endedAt.value_or(clock.milliseconds()), shift.startedAt);
     if (!shift.series)
         shift.series = seriesLetter(tx, restaurantId);
-    put(tx, clock, restaurantId, shiftBoard, shift.id, shift.toJson());
+    put(tx, clock, restaurantId, DocKind::shift, shift.id, shift.toJson());
     return shift;
 }
 
 Shift nextBiller(Tx &tx, const Clock &clock, const QString &restaurantId, Shift ended, const QString &next)
 {
     ended.next = next;
-    put(tx, clock, restaurantId, shiftBoard, ended.id, ended.toJson());
+    put(tx, clock, restaurantId, DocKind::shift, ended.id, ended.toJson());
     return ended;
 }
 
@@ -237,9 +235,9 @@ Shift nextBiller(Tx &tx, const Clock &clock, const QString &restaurantId, Shift 
 template <class Edit>
 static void changeOpenShift(Tx &tx, const Clock &clock, const QString &restaurantId, Edit edit)
 {
-    if (auto shift = openShiftOn(recordsOf<Shift>(boardNow(tx, clock, restaurantId, shiftBoard)), installId(tx))) {
+    if (auto shift = openShiftOn(recordsOf<Shift>(boardNow(tx, clock, restaurantId, DocKind::shift)), installId(tx))) {
         edit(*shift);
-        put(tx, clock, restaurantId, shiftBoard, shift->id, shift->toJson());
+        put(tx, clock, restaurantId, DocKind::shift, shift->id, shift->toJson());
     }
 }
 
@@ -305,7 +303,7 @@ ShiftFigures shiftFigures(Tx &tx, const Clock &clock, const QString &restaurantI
     for (const Bill &bill : billsChangedLater(tx, restaurantId, shiftedDay(shift.day, -days), shiftedDay(shift.day, days)))
         if (bill.till() == series && bill.savedAt.value_or(bill.createdAt) < start)
             figures.changedBills += cashMovedLater(bill, start, end / 1000);
-    const QList<Shift> all = recordsOf<Shift>(boardNow(tx, clock, restaurantId, shiftBoard));
+    const QList<Shift> all = recordsOf<Shift>(boardNow(tx, clock, restaurantId, DocKind::shift));
     eachDocOfKind(tx, restaurantId, QStringLiteral("exp"), [&](const DocView &doc) {
         const Expense expense = Expense::fromRow(doc.id(), parseJsonObject(doc.data), true);
         const bool isCashTip = expense.isTipPayout() && !expense.cancelled && expense.accountId == u"cash";

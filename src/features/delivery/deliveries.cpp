@@ -8,8 +8,6 @@
 
 namespace {
 
-const QString kind = QStringLiteral("dlv");
-
 void goesWhere(Delivery &delivery, const Delivery &other)
 {
     delivery.customerId = other.customerId;
@@ -113,7 +111,7 @@ void followBill(Tx &tx, const QString &restaurantId, Delivery &delivery)
 
 QString queue(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const char *op, JsonObject details)
 {
-    return queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QString::fromLatin1(op), .docId = deliveryId, .details = std::move(details)});
+    return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::delivery, .op = QString::fromLatin1(op), .docId = deliveryId, .details = std::move(details)});
 }
 
 // With what the customer's record says here: by the time the server hears of this, that may have been corrected.
@@ -135,11 +133,11 @@ bool isUnderWay(DeliveryStatus status)
 Deliveries deliveriesNow(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
     Deliveries deliveries;
-    for (const auto &document : storedBoard(tx, restaurantId, kind)) {
+    for (const auto &document : storedBoard(tx, restaurantId, DocKind::delivery)) {
         if (auto delivery = Delivery::fromJson(fromJsonText(document.key()), document.value()))
             deliveries.add(*std::move(delivery));
     }
-    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind))
+    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, DocKind::delivery))
         applyDeliveryChange(deliveries, pending.change);
     Deliveries now;
     for (Delivery delivery : deliveries.all()) {
@@ -184,7 +182,7 @@ void applyDeliveryChange(Deliveries &deliveries, const JsonObject &change)
 
 std::shared_ptr<Live<Deliveries>> deliveriesProvider(Providers &providers, const QString &restaurantId)
 {
-    return liveBoard(providers, restaurantId, kind, deliveriesNow, {docsTopic(restaurantId, QStringLiteral("order"))});
+    return liveBoard(providers, restaurantId, DocKind::delivery, deliveriesNow, {docsTopic(restaurantId, DocKind::bill)});
 }
 
 QString putDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const Delivery &delivery)

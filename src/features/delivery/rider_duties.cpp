@@ -13,7 +13,7 @@ const QString phoneKey = QStringLiteral("rider.phone");
 
 std::optional<RiderDuty> storedDuty(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &riderId)
 {
-    const JsonObject data = boardDocNow(tx, clock, restaurantId, QStringLiteral("rdr"), riderId);
+    const JsonObject data = boardDocNow(tx, clock, restaurantId, DocKind::riderDuty, riderId);
     return data.empty() ? std::nullopt : RiderDuty::fromJson(riderId, data);
 }
 

@@ -4,7 +4,6 @@
 #include "features/orders/boards.h"
 #include <algorithm>
 
-static const QString kind = QStringLiteral("qrd");
 static constexpr EnumNames<WebOrderState, 4> stateCodes{{"w", "k", "r", "c"}};
 
 WebOrderState webOrderStateFromCode(const QString &code)
@@ -96,8 +95,8 @@ std::optional<WebDeliveryOrder> WebDeliveryOrder::fromJson(const QString &id, co
 
 QList<WebDeliveryOrder> webOrdersNow(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
-    Board board = storedBoard(tx, restaurantId, kind);
-    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind))
+    Board board = storedBoard(tx, restaurantId, DocKind::webOrder);
+    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, DocKind::webOrder))
         if (textAt(pending.change, "op") == u"del")
             board.stable_erase(jsonText(textAt(pending.change, "doc").value_or(QString())));
     QList<WebDeliveryOrder> orders;
@@ -110,18 +109,18 @@ QList<WebDeliveryOrder> webOrdersNow(Tx &tx, const Clock &clock, const QString &
 
 std::shared_ptr<Live<QList<WebDeliveryOrder>>> webOrdersProvider(Providers &providers, const QString &restaurantId)
 {
-    return liveBoard(providers, restaurantId, kind, webOrdersNow);
+    return liveBoard(providers, restaurantId, DocKind::webOrder, webOrdersNow);
 }
 
 Task<std::optional<OrdersRepository::Refusal>> acceptWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId)
 {
-    const OrderChange accept{.kind = kind, .op = QStringLiteral("accept"), .docId = orderId};
+    const OrderChange accept{.kind = DocKind::webOrder, .op = QStringLiteral("accept"), .docId = orderId};
     co_return co_await orders->decide(restaurantId, accept, QStringLiteral("accept or reject"));
 }
 
 Task<std::optional<OrdersRepository::Refusal>> rejectWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId, QString reason)
 {
-    OrderChange reject{.kind = kind, .op = QStringLiteral("reject"), .docId = orderId};
+    OrderChange reject{.kind = DocKind::webOrder, .op = QStringLiteral("reject"), .docId = orderId};
     if (!reason.isEmpty())
         reject.details["rs"] = jsonText(reason);
     co_return co_await orders->decide(restaurantId, reject, QStringLiteral("accept or reject"));
@@ -129,10 +128,10 @@ Task<std::optional<OrdersRepository::Refusal>> rejectWebOrder(std::shared_ptr<Or
 
 QString dismissWebOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &orderId)
 {
-    return queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("del"), .docId = orderId});
+    return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::webOrder, .op = QStringLiteral("del"), .docId = orderId});
 }
 
 QString webOrderWasBilled(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &orderId, const QString &billId)
 {
-    return queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("del"), .docId = orderId, .details = {{"b", jsonText(billId)}}});
+    return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::webOrder, .op = QStringLiteral("del"), .docId = orderId, .details = {{"b", jsonText(billId)}}});
 }

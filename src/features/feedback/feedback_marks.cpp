@@ -22,10 +22,9 @@ FeedbackStatus feedbackStatusFromCode(const QString &code)
 QString markFeedback(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &feedbackId, FeedbackStatus status,
                      const std::optional<QString> &note)
 {
-    const QString ratings = QStringLiteral("gfb");
     JsonObject details{{"s", jsonText(feedbackStatusCode(status))}};
     putText(details, "nt", note);
     if (note)                                // others may write one, too, before this is sent
-        details["was"] = jsonText(textAt(boardDocNow(tx, clock, restaurantId, ratings, feedbackId), "nt").value_or(QString()));
-    return queueOrderChange(tx, clock, restaurantId, {.kind = ratings, .op = QStringLiteral("mark"), .docId = feedbackId, .details = std::move(details)});
+        details["was"] = jsonText(textAt(boardDocNow(tx, clock, restaurantId, DocKind::rating, feedbackId), "nt").value_or(QString()));
+    return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::rating, .op = QStringLiteral("mark"), .docId = feedbackId, .details = std::move(details)});
 }

@@ -6,7 +6,7 @@
 static QList<GuestFeedback> allFeedback(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
     QList<GuestFeedback> all;
-    for (const auto &document : boardNow(tx, clock, restaurantId, QStringLiteral("gfb")))
+    for (const auto &document : boardNow(tx, clock, restaurantId, DocKind::rating))
         all << GuestFeedback::fromData(fromJsonText(document.key()), membersOf(&document.value()));
     std::ranges::sort(all, std::greater(), &GuestFeedback::at);
     return all;
@@ -39,7 +39,7 @@ QList<GuestFeedback> freshFeedback(Tx &tx, const QString &restaurantId, qint64 o
 {
     QList<GuestFeedback> fresh;
     JsonReader reader;
-    eachDocOfKind(tx, restaurantId, QStringLiteral("gfb"), [&](const DocView &doc) {
+    eachDocOfKind(tx, restaurantId, DocKind::rating, [&](const DocView &doc) {
         const JsonObject &data = reader.readObject(doc.data);
         if (wholeAt(data, "at").value_or(0) >= oldest && feedbackStatusFromCode(textAt(data, "s").value_or(QString())) == FeedbackStatus::Fresh)
             fresh << GuestFeedback::fromData(doc.id(), data);
@@ -50,7 +50,7 @@ QList<GuestFeedback> freshFeedback(Tx &tx, const QString &restaurantId, qint64 o
 
 static FeedbackStatus statusNow(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &feedbackId)
 {
-    return feedbackStatusFromCode(textAt(boardDocNow(tx, clock, restaurantId, QStringLiteral("gfb"), feedbackId), "s").value_or(QString()));
+    return feedbackStatusFromCode(textAt(boardDocNow(tx, clock, restaurantId, DocKind::rating, feedbackId), "s").value_or(QString()));
 }
 
 QString seeFeedback(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &feedbackId)
@@ -67,5 +67,5 @@ QString noteFeedback(Tx &tx, const Clock &clock, const QString &restaurantId, co
 
 std::shared_ptr<Live<QList<GuestFeedback>>> guestFeedbackProvider(Providers &providers, const QString &restaurantId)
 {
-    return liveBoard(providers, restaurantId, QStringLiteral("gfb"), allFeedback);
+    return liveBoard(providers, restaurantId, DocKind::rating, allFeedback);
 }

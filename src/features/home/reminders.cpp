@@ -39,8 +39,8 @@ void Reminders::follow()
     const auto readFigures = [clock = m_clock, restaurant = *m_restaurant](Tx &tx) {
         return restaurant.isOwner() ? std::optional(ownerFigures(tx, clock, restaurant)) : std::nullopt;
     };
-    const Topics boards{docsTopic(id, "day"), docsTopic(id, "sft"), outboxTopic(id), ordersOverlay(m_clock).topic(id), notifyPrefsTopic()};
-    const Topics sales{docsTopic(id, "order"), docsTopic(id, "day"), docsTopic(id, "inv"), outboxTopic(id), ordersOverlay(m_clock).topic(id), wholeDaysTopic(id)};
+    const Topics boards{docsTopic(id, DocKind::dayClose), docsTopic(id, DocKind::shift), outboxTopic(id), ordersOverlay(m_clock).topic(id), notifyPrefsTopic()};
+    const Topics sales{docsTopic(id, DocKind::bill), docsTopic(id, DocKind::dayClose), docsTopic(id, "inv"), outboxTopic(id), ordersOverlay(m_clock).topic(id), wholeDaysTopic(id)};
     m_ofDay = decltype(m_ofDay)::element_type::of(m_database, boards, readDay);
     m_figures = decltype(m_figures)::element_type::of(m_database, sales, readFigures, ownerFiguresLast);
     connect(m_ofDay.get(), &LiveReportBase::changed, this, &Reminders::plan);

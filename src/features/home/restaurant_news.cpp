@@ -61,13 +61,13 @@ void RestaurantNews::follow()
     const auto ratings = [clock = *m_providers.get<Clock>(), id](Tx &tx) {
         return ordersSeq(tx, id) > 0 ? std::optional(freshFeedback(tx, id, clock.milliseconds() - oldestRating)) : std::nullopt;
     };
-    hear(m_ratings, database->watch({docsTopic(id, "gfb"), ordersSeqTopic(id)}, ratings), &RestaurantNews::lookAtRatings);
+    hear(m_ratings, database->watch({docsTopic(id, DocKind::rating), ordersSeqTopic(id)}, ratings), &RestaurantNews::lookAtRatings);
     const Clock clock = *m_providers.get<Clock>();
     const auto inKitchen = [clock, id](Tx &tx) { return ordersInKitchen(tx, clock, id); };
-    const Topics topics{docsTopic(id, "run"), docsTopic(id, "kds"), docsTopic(id, "order"), docsTopic(id, "floor"), outboxTopic(id, "run"), outboxTopic(id, "kds"), ordersOverlay(clock).topic(id)};
+    const Topics topics{docsTopic(id, DocKind::tableOrder), docsTopic(id, DocKind::kitchenStatus), docsTopic(id, DocKind::bill), docsTopic(id, DocKind::floorPlan), outboxTopic(id, DocKind::tableOrder), outboxTopic(id, DocKind::kitchenStatus), ordersOverlay(clock).topic(id)};
     hear(m_kitchen, database->watch(topics, inKitchen), &RestaurantNews::lookAtKitchen);
     const auto orders = [clock = *m_providers.get<Clock>(), id](Tx &tx) { return ordersSeq(tx, id) > 0 ? std::optional(waitingOrders(tx, clock, id)) : std::nullopt; };
-    hear(m_orders, database->watch({docsTopic(id, "qr"), outboxTopic(id), ordersSeqTopic(id)}, orders), &RestaurantNews::lookAtOrders);
+    hear(m_orders, database->watch({docsTopic(id, DocKind::guestOrder), outboxTopic(id), ordersSeqTopic(id)}, orders), &RestaurantNews::lookAtOrders);
 }
 
 void RestaurantNews::lookAtRatings()

@@ -11,5 +11,5 @@ std::shared_ptr<Live<QList<Bill>>> kitchenBillsProvider(Providers &providers, co
     const auto query = [restaurantId, clock = *providers.get<Clock>(), known = KnownBills()](Tx &tx) mutable {
         return known.of(docsPaidSince(tx, restaurantId, clock.seconds() - counterTicketLasts));
     };
-    return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, "order")}, query);
+    return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, DocKind::bill)}, query);
 }

@@ -4,7 +4,7 @@
 #include "features/tables/table_progress.h"
 #include <algorithm>
 
-static const QString kind = QStringLiteral("kds");
+static const QString kind = DocKind::kitchenStatus;
 
 // Whose dish it is by now: its guests may have moved, or joined others, since the cook has seen the ticket. Where they have paid and left, the
 // account keeps it with their bill.

@@ -7,11 +7,9 @@
 
 namespace {
 
-const QString kind = QStringLiteral("kds");
-
 JsonObject storedStatus(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id)
 {
-    return boardDocNow(tx, clock, restaurantId, kind, id);
+    return boardDocNow(tx, clock, restaurantId, DocKind::kitchenStatus, id);
 }
 
 // As running orders have them.
@@ -31,7 +29,7 @@ const BillLine *lineIn(const QList<BillLine> &lines, const QString &id)
 void keepForKitchen(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill, const JsonObject &dishes)
 {
     if (!dishes.empty())
-        queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = bill.id, .details = {{"data", dishes}}});
+        queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::kitchenStatus, .op = QStringLiteral("put"), .docId = bill.id, .details = {{"data", dishes}}});
 }
 
 void carryKitchenStatus(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &heldCartId, const QList<BillLine> &kitchen,
@@ -105,7 +103,7 @@ void leaveToKitchen(Tx &tx, const Clock &clock, const QString &restaurantId, con
 void stillCookLess(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &cancelledBillId, const QString &billId)
 {
     if (JsonObject less = storedStatus(tx, clock, restaurantId, lessKey(cancelledBillId)); !less.empty())
-        queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = lessKey(billId), .details = {{"data", std::move(less)}}});
+        queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::kitchenStatus, .op = QStringLiteral("put"), .docId = lessKey(billId), .details = {{"data", std::move(less)}}});
 }
 
 QStringList cookLess(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &billId, const RunOrder &order, const QList<KotLines> &off)
@@ -125,7 +123,7 @@ QStringList cookLess(Tx &tx, const Clock &clock, const QString &restaurantId, co
                 gone << line.id;
         }
     if (left != before)
-        queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = lessKey(billId),
+        queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::kitchenStatus, .op = QStringLiteral("put"), .docId = lessKey(billId),
                                                    .details = {{"data", {{"at", clock.milliseconds()}, {"q", std::move(left)}}}}});
     return gone;
 }

@@ -13,7 +13,7 @@ QList<OrderInKitchen> ordersInKitchen(Tx &tx, const Clock &clock, const QString 
     const Floor floor = floorNow(tx, clock, restaurantId);
     for (const auto &[tableId, order] : runningOrders(tables))
         orders << OrderInKitchen{floor.nameOf(tableId), *order};
-    for (const auto &document : boardFrom(tx, clock, restaurantId, QStringLiteral("kds"), clock.milliseconds() - longest)) {
+    for (const auto &document : boardFrom(tx, clock, restaurantId, DocKind::kitchenStatus, clock.milliseconds() - longest)) {
         const auto order = membersOf(&document.value()).contains("k") ? RunOrder::fromJson(document.value()) : std::nullopt;
         const auto bill = order ? storedBill(tx, restaurantId, fromJsonText(document.key())) : std::nullopt;
         if (bill && bill->status != BillStatus::Voided)

@@ -1,4 +1,5 @@
 #include "features/lan/lan_messages.h"
+#include "features/account/document_kinds.h"
 #include <QMessageAuthenticationCode>
 #include <QRandomGenerator>
 
@@ -26,9 +27,9 @@ std::vector<JsonObject> LanReader::read(const QByteArray &bytes)
 
 bool isLanItem(const LanItem &item)
 {
-    static const QStringList kinds{"order", "run", "floor", "pj", "hold", "kds", "call", "loy", "day", "dop", "sft", "dlv", "rdr", "po", "bk", "gfb", "prs",
-                                   "settings", "menu", "stock", "money", "ok"};
-    return kinds.contains(textAt(item.data, "k").value_or(QString()));
+    static const QStringList others{"settings", "menu", "stock", "money", "ok"};
+    const auto kind = textAt(item.data, "k");
+    return peersHearOf(kind) || others.contains(kind.value_or(QString()));
 }
 
 JsonObject lanMessage(const char *type, JsonObject more)

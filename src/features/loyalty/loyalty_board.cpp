@@ -6,8 +6,6 @@
 
 namespace {
 
-const QString kind = QStringLiteral("loy");
-
 // Bills with points that the server doesn't have as they are now.
 void eachUncounted(Tx &tx, const QString &restaurantId, const std::function<void(const Bill &)> &use)
 {
@@ -37,13 +35,13 @@ qint64 stillToTake(const Bill &bill)
 LoyaltyBoard loyaltyNow(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
     LoyaltyBoard board;
-    for (const auto &document : storedBoard(tx, restaurantId, kind))
+    for (const auto &document : storedBoard(tx, restaurantId, DocKind::points))
         board.insert(fromJsonText(document.key()), CustomerLoyalty::fromJson(document.value().get_object()));
     const auto add = [&board](const QString &customerId, qint64 points) {
         if (!customerId.isEmpty() && points != 0)
             board[customerId].points += points;
     };
-    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind))
+    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, DocKind::points))
         add(textAt(pending.change, "cu").value_or(QString()), wholeAt(pending.change, "pts").value_or(0));
     eachUncounted(tx, restaurantId, [&add](const Bill &bill) { add(bill.customer->id, -stillToTake(bill)); });
     return board;
@@ -63,7 +61,7 @@ qint64 pointsToCome(Tx &tx, const QString &restaurantId, const QString &customer
 
 std::shared_ptr<Live<LoyaltyBoard>> loyaltyProvider(Providers &providers, const QString &restaurantId)
 {
-    return liveBoard(providers, restaurantId, kind, loyaltyNow, {docsTopic(restaurantId, QStringLiteral("order"))});
+    return liveBoard(providers, restaurantId, DocKind::points, loyaltyNow, {docsTopic(restaurantId, DocKind::bill)});
 }
 
 QString adjustPoints(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const QString &customerId, qint64 points,
@@ -78,5 +76,5 @@ QString adjustPoints(Tx &tx, const Clock &clock, const QString &restaurantId, co
         throw ValidationException(QStringLiteral("The customer has only %1 points.").arg(held));
     JsonObject details{{"cu", jsonText(customerId)}, {"pts", points}};
     putTrimmed(details, "nt", note);
-    return queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("adj"), .docId = customerId, .details = std::move(details)});
+    return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::points, .op = QStringLiteral("adj"), .docId = customerId, .details = std::move(details)});
 }

@@ -6,21 +6,15 @@
 #include "features/orders/number_issuing.h"
 #include <algorithm>
 
-namespace {
-
-const QString kind = QStringLiteral("order");
-
-}
-
 JsonObject billData(Tx &tx, const QString &restaurantId, const QString &billId)
 {
-    const auto row = getDoc(tx, restaurantId, kind, billId);
+    const auto row = getDoc(tx, restaurantId, DocKind::bill, billId);
     return row ? parseJsonObject(row->data) : JsonObject();
 }
 
 std::optional<Bill> storedBill(Tx &tx, const QString &restaurantId, const QString &billId)
 {
-    const auto row = getDoc(tx, restaurantId, kind, billId);
+    const auto row = getDoc(tx, restaurantId, DocKind::bill, billId);
     return row ? Bill::fromStored(billId, parseJsonObject(row->data), row->seq) : std::nullopt;
 }
 
@@ -38,13 +32,13 @@ QList<Bill> billsOfDay(Tx &tx, const QString &restaurantId, qint64 day)
 std::shared_ptr<Live<std::optional<Bill>>> billProvider(Providers &providers, const QString &restaurantId, const QString &billId)
 {
     const auto query = [=](Tx &tx) { return storedBill(tx, restaurantId, billId); };
-    return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, kind)}, query);
+    return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, DocKind::bill)}, query);
 }
 
 std::shared_ptr<Live<QList<Bill>>> billsOfDayProvider(Providers &providers, const QString &restaurantId, qint64 day)
 {
     const auto query = [=, known = KnownBills()](Tx &tx) mutable { return newestFirst(known.of(docsOfDay(tx, restaurantId, day))); };
-    return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, kind)}, query);
+    return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, DocKind::bill)}, query);
 }
 
 JsonObject asSeen(const JsonObject &bill)
@@ -60,7 +54,7 @@ QString putBill(Tx &tx, const Clock &clock, const QString &restaurantId, const B
 {
     JsonObject data = bill.toData();
     const JsonObject stored = billData(tx, restaurantId, bill.id);
-    OrderChange put{.kind = kind, .op = QStringLiteral("put"), .docId = bill.id, .details = {{"data", data}}};
+    OrderChange put{.kind = DocKind::bill, .op = QStringLiteral("put"), .docId = bill.id, .details = {{"data", data}}};
     if (const Json *edits = data.if_contains("eh"); edits && !stored.empty() && (!stored.contains("eh") || *edits != stored.at("eh")))
         put.details["was"] = stored.contains("ed") ? stored.at("ed") : Json(JsonArray());   // others may edit it meanwhile
     else if (!stored.empty())
@@ -86,7 +80,7 @@ QString voidBill(Tx &tx, const Clock &clock, const QString &restaurantId, const 
     JsonObject data = billData(tx, restaurantId, bill.id);
     if (!data.empty())
         details["was"] = asSeen(data);
-    const OrderChange cancel{.kind = kind, .op = QStringLiteral("void"), .docId = bill.id, .details = std::move(details), .at = at};
+    const OrderChange cancel{.kind = DocKind::bill, .op = QStringLiteral("void"), .docId = bill.id, .details = std::move(details), .at = at};
     const QString change = queueOrderChange(tx, clock, restaurantId, cancel);
 
     if (data.empty())
@@ -105,7 +99,7 @@ void storeBill(Tx &tx, const QString &restaurantId, const QString &billId, JsonO
     if (const auto before = seq == 0 ? storedBill(tx, restaurantId, billId) : std::nullopt; before && before->counted)
         data["lk"] = before->counted->toJson();  // until the server has heard of this
     const qint64 day = wholeAt(data, "dy").value_or(0);
-    putDoc(tx, restaurantId, kind, billId, writeJson(data, WholeNumbers::AsIntegers), {.v = v, .seq = seq, .day = day});
+    putDoc(tx, restaurantId, DocKind::bill, billId, writeJson(data, WholeNumbers::AsIntegers), {.v = v, .seq = seq, .day = day});
     if (const auto token = wholeAt(data, "tk"))
         tokenIsTaken(tx, restaurantId, day, *token);
     qint64 kotNo = 0;

@@ -74,7 +74,7 @@ void applyBoardChange(Board &board, const JsonObject &change)
     const auto key = jsonText(*id);
     const JsonObject *data = objectAt(change, "data");
     const JsonObject *was = objectAt(change, "was");
-    if (was && textAt(change, "k") == u"hold") {
+    if (was && textAt(change, "k") == DocKind::heldCart) {
         if (JsonObject cart = mergedCart(groupAt(board, key), *was, groupAt(change, "data")).cart; !cart.empty())
             board[key] = std::move(cart);
         else
@@ -84,7 +84,7 @@ void applyBoardChange(Board &board, const JsonObject &change)
     } else if (op == u"put" && data) {
         const auto kind = textAt(change, "k");
         const JsonObject &shown = groupAt(board, key);
-        board[key] = kind == u"pj" ? withoutReprint(*data, shown) : kind == u"rdr" ? withHandovers(*data, shown) : *data;
+        board[key] = kind == DocKind::printJob ? withoutReprint(*data, shown) : kind == DocKind::riderDuty ? withHandovers(*data, shown) : *data;
     } else if (op == u"mark" && board.contains(key)) {
         JsonObject &marked = board[key].get_object();
         if (const Json *status = change.if_contains("s"))

@@ -22,7 +22,7 @@ auto liveBoard(Providers &providers, const QString &restaurantId, const QString 
 {
     using Value = std::invoke_result_t<View, Tx &, const Clock &, const QString &>;
     const auto query = [view, clock = *providers.get<Clock>(), restaurantId](Tx &tx) { return view(tx, clock, restaurantId); };
-    more.insert({docsTopic(restaurantId, kind), outboxTopic(restaurantId, kind.toStdString()), ordersOverlay({}).topic(restaurantId)});
+    more.insert({docsTopic(restaurantId, kind), outboxTopic(restaurantId, kind), ordersOverlay({}).topic(restaurantId)});
     const auto watch = [&] { return providers.get<AppDatabase>()->watch(more, query); };
     return providers.live<Value>("board/" + restaurantId + '/' + kind, watch);
 }

@@ -68,7 +68,7 @@ std::vector<DocRow> lostBills(Tx &tx, const Clock &clock, const QString &restaur
     const Record record = readRecord(tx, restaurantId);
     for (const QString &id : billsLeftBehind(tx, restaurantId))
         if (const auto earlier = record.find(id); earlier == record.end() || earlier->second.isDueAgain(clock.milliseconds()))
-            bills.push_back(*getDoc(tx, restaurantId, QStringLiteral("order"), id));
+            bills.push_back(*getDoc(tx, restaurantId, DocKind::bill, id));
     return bills;
 }
 

@@ -86,7 +86,7 @@ std::optional<JsonObject> amongOthers(const JsonObject &order, const Ordered &or
 bool isBilling(const JsonObject &operation)
 {
     static const QStringList billing{"part", "print", "close"};
-    return textAt(operation, "k") == u"run" && billing.contains(textAt(operation, "op").value_or(QString()));
+    return textAt(operation, "k") == DocKind::tableOrder && billing.contains(textAt(operation, "op").value_or(QString()));
 }
 
 bool isPaidSince(Tx &tx, const QString &restaurantId, const JsonObject &operation)
@@ -99,7 +99,7 @@ bool isPaidSince(Tx &tx, const QString &restaurantId, const JsonObject &operatio
 std::optional<JsonObject> afterItsGuests(Tx &tx, const QString &restaurantId, const JsonObject &operation)
 {
     std::optional<JsonObject> found;
-    for (const DocRow &table : docsOfKind(tx, restaurantId, QStringLiteral("run"))) {
+    for (const DocRow &table : docsOfKind(tx, restaurantId, DocKind::tableOrder)) {
         const JsonObject order = parseJsonObject(table.data);
         const Ordered ordered(order);
         std::optional<JsonObject> now;
@@ -125,13 +125,11 @@ QString guestsKey(qint64 order, const QString &openedBy)
 static bool isBilledHere(Tx &tx, const QString &restaurantId, const JsonObject &change)
 {
     const Json *line = at(change.if_contains("items"), 0);
-    const auto isBill = [](const OutboxRow &row) { return textAt(parseJsonObject(row.data), "k") == u"order"; };
-    return line && std::ranges::any_of(pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, writeJson(elementsOf(line)[0])), isBill);
+    return line && std::ranges::any_of(pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, writeJson(elementsOf(line)[0])), isOfBill);
 }
 
 std::vector<OutboxRow> followGuests(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
-    const QString tables = QStringLiteral("run");
     std::vector<OutboxRow> left;
     QHash<QString, QString> tableOf;         // by line id
     QHash<QString, qint64> orderAt;          // by table
@@ -139,7 +137,7 @@ std::vector<OutboxRow> followGuests(Tx &tx, const Clock &clock, const QString &r
         for (const Json &line : elementsOf(lines))
             tableOf[anyText(at(&line, 0))] = table;
     };
-    for (const DocRow &table : docsOfKind(tx, restaurantId, tables)) {
+    for (const DocRow &table : docsOfKind(tx, restaurantId, DocKind::tableOrder)) {
         const JsonObject order = parseJsonObject(table.data);
         const auto number = wholeAt(order, "o");
         if (!number)
@@ -157,7 +155,7 @@ std::vector<OutboxRow> followGuests(Tx &tx, const Clock &clock, const QString &r
     std::map<QString, OutboxRow> own;        // by id
     for (OutboxRow &row : pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, R"("k":"run")"))
         own[row.id] = std::move(row);
-    for (auto &[change, fromPeer, id] : pendingOrderChanges(tx, clock, restaurantId, tables)) {      // the server has yet to hear of these
+    for (auto &[change, fromPeer, id] : pendingOrderChanges(tx, clock, restaurantId, DocKind::tableOrder)) {      // the server has yet to hear of these
         const auto op = textAt(change, "op");
         const QString place = textAt(change, "doc").value_or(QString());
         const qint64 order = wholeAt(change, "ro").value_or(0);
@@ -222,13 +220,13 @@ std::vector<EndedUnseen> endedUnseen(Tx &tx, const QString &restaurantId)
     for (OutboxRow &row : pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, R"("was":)")) {
         const JsonObject change = parseJsonObject(row.data);
         const bool isCancelled = textAt(change, "op") == u"cancel";
-        if (textAt(change, "k") != u"run" || (!isCancelled && textAt(change, "op") != u"close"))
+        if (textAt(change, "k") != DocKind::tableOrder || (!isCancelled && textAt(change, "op") != u"close"))
             continue;
         QSet<QString> seen;
         for (const Json &line : elementsOf(change.if_contains("was")))
             seen << anyText(&line);
         EndedUnseen ended{.ending = std::move(row)};
-        for (const DocRow &table : docsOfKind(tx, restaurantId, QStringLiteral("run"))) {
+        for (const DocRow &table : docsOfKind(tx, restaurantId, DocKind::tableOrder)) {
             const JsonObject order = parseJsonObject(table.data);
             QList<BillLine> lines;
             for (const char *entries : {"k", "hl"})

@@ -58,7 +58,7 @@ std::optional<SeriesState> storedSeries(Tx &tx, const QString &restaurantId, con
     if (!series || !series->count.reached.empty())
         return series;
     JsonReader reader;
-    eachDocOfKind(tx, restaurantId, QStringLiteral("order"), [&](const DocView &doc) {
+    eachDocOfKind(tx, restaurantId, DocKind::bill, [&](const DocView &doc) {
         if (const auto bill = NumberedBill::in(reader.readObject(doc.data)); bill && bill->letter == series->letter)
             series->see(bill->number, format, bill->time());
     });
@@ -97,7 +97,7 @@ struct KotDay {
 qint64 highestKotOnTables(Tx &tx, const QString &restaurantId, const KotDay &day)
 {
     qint64 highest = 0;
-    for (const auto &table : storedBoard(tx, restaurantId, QStringLiteral("run"))) {
+    for (const auto &table : storedBoard(tx, restaurantId, DocKind::tableOrder)) {
         for (const Json &kot : elementsOf(membersOf(&table.value()).if_contains("k"))) {
             if (day.holds(wholeIn(kot, 1)))
                 highest = std::max(highest, wholeIn(kot, 0));
@@ -109,7 +109,7 @@ qint64 highestKotOnTables(Tx &tx, const QString &restaurantId, const KotDay &day
 qint64 highestKotOfHeldCarts(Tx &tx, const QString &restaurantId, const KotDay &day)
 {
     qint64 highest = 0;
-    for (const auto &held : storedBoard(tx, restaurantId, QStringLiteral("hold"))) {
+    for (const auto &held : storedBoard(tx, restaurantId, DocKind::heldCart)) {
         const JsonObject &cart = membersOf(&held.value());
         const qint64 putAside = wholeAt(cart, "at").value_or(0);
         for (const char *lines : {"kh", "i"}) {

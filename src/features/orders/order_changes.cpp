@@ -42,11 +42,8 @@ std::vector<PendingOrderChange> pendingOrderChanges(Tx &tx, const Clock &clock, 
         const qint64 at = time.of(change, peer);
         changes.emplace(at, PendingOrderChange{std::move(change), peer.has_value(), id});
     };
-    const bool isFromGuests = kind == u"qr" || kind == u"qrd";   // those come from the server alone
-    if (!isFromGuests) {
-        for (LanItem &item : ordersOverlay(clock).items(tx, restaurantId, kind))
-            add(item.id, std::move(item.data), item.dev);
-    }
+    for (LanItem &item : peersHearOf(kind) ? ordersOverlay(clock).items(tx, restaurantId, kind) : std::vector<LanItem>())
+        add(item.id, std::move(item.data), item.dev);
     const std::string mark = "\"k\":" + writeJson(jsonText(kind));
     for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, mark))
         add(row.id, parseJsonObject(row.data), {});
@@ -54,6 +51,11 @@ std::vector<PendingOrderChange> pendingOrderChanges(Tx &tx, const Clock &clock, 
     for (auto &[at, change] : changes)
         inOrder.push_back(std::move(change));
     return inOrder;
+}
+
+bool isOfBill(const OutboxRow &change)
+{
+    return textAt(parseJsonObject(change.data), "k") == DocKind::bill;
 }
 
 QSet<QString> billsWithPendingChanges(Tx &tx, const QString &restaurantId)
@@ -89,10 +91,9 @@ LanOverlay ordersOverlay(const Clock &clock)
 // The note of a table as it shows here. Others may write one, too, before this device's is sent.
 static QString noteOn(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId)
 {
-    const QString tables = QStringLiteral("run");
-    const auto row = getDoc(tx, restaurantId, tables, tableId);
+    const auto row = getDoc(tx, restaurantId, DocKind::tableOrder, tableId);
     std::optional<QString> note = textAt(row ? parseJsonObject(row->data) : JsonObject(), "nt");
-    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, tables))
+    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, DocKind::tableOrder))
         if (textAt(pending.change, "doc") == tableId && textAt(pending.change, "op") == u"note" && pending.change.contains("nt"))
             note = textAt(pending.change, "nt");
     return note.value_or(QString());
@@ -104,5 +105,5 @@ QString queueTableCommand(Tx &tx, const Clock &clock, const QString &restaurantI
     command["lby"] = actor.toJson();
     if (op == u"note" && command.contains("nt") && !command.contains("was"))
         command["was"] = jsonText(noteOn(tx, clock, restaurantId, tableId));
-    return queueOrderChange(tx, clock, restaurantId, {.kind = QStringLiteral("run"), .op = op, .docId = tableId, .details = std::move(command)});
+    return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::tableOrder, .op = op, .docId = tableId, .details = std::move(command)});
 }

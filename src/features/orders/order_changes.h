@@ -3,12 +3,13 @@
 #include "core/clock.h"
 #include "core/db/lan_overlay.h"
 #include "core/db/outbox.h"
+#include "features/account/document_kinds.h"
 #include "features/staff/actor.h"
 #include <QSet>
 #include <map>
 
 struct OrderChange {
-    QString kind, op, docId;                 // kind: "order" for bills, "run" for tables with guests, and so on
+    QString kind, op, docId;                 // kind: of DocKind
     JsonObject details = {};                 // what the operation says besides
     std::optional<qint64> at = {};           // milliseconds on the clock that all devices share; nothing: now
 };
@@ -37,6 +38,8 @@ struct PendingOrderChange {
 };
 // In the order in which they apply.
 std::vector<PendingOrderChange> pendingOrderChanges(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &kind);
+
+bool isOfBill(const OutboxRow &change);
 
 // Bills that the server can't know as they are here, for a change of them is still queued.
 QSet<QString> billsWithPendingChanges(Tx &tx, const QString &restaurantId);

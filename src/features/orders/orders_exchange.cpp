@@ -135,7 +135,7 @@ Task<OrdersOutcome> OrdersRepository::store(QString restaurantId, OrdersExchange
 
 void OrdersRepository::tellOfPurchases(const QString &restaurantId, const JsonObject &from)
 {
-    const auto isPurchase = [](const Json &doc) { return textAt(membersOf(&doc), "k") == u"po"; };
+    const auto isPurchase = [](const Json &doc) { return textAt(membersOf(&doc), "k") == DocKind::purchase; };
     if (std::ranges::any_of(elementsOf(memberOf(from, "docs")), isPurchase))
         emit purchasesCame(restaurantId);
 }

@@ -35,8 +35,7 @@ Task<> OrdersRepository::deleteBoard(QString restaurantId, QString kind, QString
 
 Task<> OrdersRepository::changeFloor(QString restaurantId, JsonObject patch)
 {
-    const QString floor = QStringLiteral("floor");
-    co_await change(restaurantId, queueOrderChange, OrderChange{.kind = floor, .op = QStringLiteral("patch"), .docId = floor, .details = {{"patch", patch}}});
+    co_await change(restaurantId, queueOrderChange, OrderChange{.kind = DocKind::floorPlan, .op = QStringLiteral("patch"), .docId = QStringLiteral("floor"), .details = {{"patch", patch}}});
 }
 
 Task<> OrdersRepository::tableCommand(QString restaurantId, QString tableId, JsonObject command, Actor actor)

@@ -1,8 +1,7 @@
 #pragma once
 // One exchange of bills and boards with the server: what to send, and what the reply changes here.
-#include "core/clock.h"
-#include "core/db/outbox.h"
 #include "core/json/json.h"
+#include "features/orders/sync_problems.h"
 
 struct OrdersPortion {
     bool onlyOldest = false;         // a single change
@@ -21,12 +20,6 @@ struct OrdersExchange {
 };
 OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &restaurantId, const OrdersPortion &portion);
 
-struct OrdersRefusal {
-    QString changeId, message;
-    bool ofBill = false;
-    QString subject = {};            // which bill, delivery or KOT that was, before the message: for who doesn't wait for its answer
-};
-
 struct OrdersOutcome {
     std::vector<OrdersRefusal> refusals = {};
     QStringList billedTwice = {};    // a sentence for each order that has two bills by now
@@ -36,6 +29,3 @@ struct OrdersOutcome {
     bool freesOthers = false;        // money and stock that waited for these answers can go now
 };
 OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restaurantId, const OrdersExchange &exchange, const JsonObject &reply);
-
-// The server will never take this one. The next exchange brings back what it had changed here.
-OrdersRefusal giveUpOrderChange(Tx &tx, const Clock &clock, const OutboxRow &refused, const QString &message);

@@ -7,11 +7,10 @@
 #include "features/data/stock_move.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/number_issuing.h"
+#include "features/orders/order_changes.h"
 #include <map>
 
 namespace {
-
-const QString order = QStringLiteral("order");
 
 class Overtaken {
 public:
@@ -126,7 +125,7 @@ private:
     // Guests who ordered more since are still there: the other bill is theirs.
     void leaveAtTable(const QString &paymentId, const Bill &rest)
     {
-        for (const OutboxRow &row : pendingChangesOf(m_tx, m_restaurant.id, {order}, R"("op":"close")")) {
+        for (const OutboxRow &row : pendingChangesOf(m_tx, m_restaurant.id, {"order"}, R"("op":"close")")) {
             const JsonObject close = parseJsonObject(row.data);
             const JsonArray &paid = elementsOf(close.if_contains("kn"));
             JsonArray left;
@@ -137,7 +136,7 @@ private:
             if (const Json *by = close.if_contains("lby"))
                 print["lby"] = *by;
             queueWith(m_tx, paymentId, [&] {
-                queueOrderChange(m_tx, m_clock, m_restaurant.id, {.kind = QStringLiteral("run"), .op = QStringLiteral("print"), .docId = needText(close, "doc"), .details = std::move(print)});
+                queueOrderChange(m_tx, m_clock, m_restaurant.id, {.kind = DocKind::tableOrder, .op = QStringLiteral("print"), .docId = needText(close, "doc"), .details = std::move(print)});
             });
         }
     }
@@ -179,21 +178,39 @@ private:
     QList<BillLine> m_theirLines, m_ourLines;    // beyond what both had, and what the other has, too
 };
 
+// `edited`: when and by whom the account's bill was. Only one of two edits can hold.
+bool isOvertaken(const JsonObject &edit, const Json *edited)
+{
+    const auto isKnown = [edited](const Json &own) {             // made here or heard of before
+        return elementsOf(&own).size() > 1 && elementsOf(edited).size() > 2 && own.at(0) == edited->at(1) && own.at(1) == edited->at(2);
+    };
+    return edited && arrayAt(edit, "was") && *edit.if_contains("was") != *edited && std::ranges::none_of(elementsOf(groupAt(edit, "data").if_contains("eh")), isKnown);
+}
+
 }
 
 std::vector<OrdersRefusal> settleWithOthers(Tx &tx, const Clock &clock, const QString &restaurantId, const Json *docs)
 {
     std::map<QString, std::vector<OutboxRow>> changes;       // by bill
-    for (OutboxRow &row : elementsOf(docs).empty() ? std::vector<OutboxRow>() : pendingChangesOf(tx, restaurantId, {order}, R"("was":)"))
-        if (textAt(parseJsonObject(row.data), "k") == order)
+    for (OutboxRow &row : elementsOf(docs).empty() ? std::vector<OutboxRow>() : pendingChangesOf(tx, restaurantId, {"order"}, R"("was":)"))
+        if (isOfBill(row))
             changes[row.docId].push_back(std::move(row));
     std::vector<OrdersRefusal> told;
     for (const Json &doc : elementsOf(changes.empty() ? nullptr : docs)) {
-        const JsonObject &entry = membersOf(&doc);
-        const auto ours = changes.find(textAt(entry, "id").value_or(QString()));
-        const auto theirs = textAt(entry, "k") == order && ours != changes.end() ? Bill::fromStored(ours->first, groupAt(entry, "data"), 0) : std::nullopt;
-        if (const auto message = theirs ? Overtaken(tx, clock, ours->second, *theirs).settle() : std::nullopt)
-            told.push_back({.changeId = ours->second.back().id, .message = *message, .ofBill = true});
+        const JsonObject &entry = membersOf(&doc), &data = groupAt(entry, "data");
+        if (textAt(entry, "k") != DocKind::bill)
+            continue;
+        std::vector<OutboxRow> ours;
+        for (const OutboxRow &row : changes[textAt(entry, "id").value_or(QString())]) {
+            const JsonObject change = parseJsonObject(row.data);
+            if (isOvertaken(change, data.if_contains("ed")))
+                told.push_back(giveUpOrderChange(tx, clock, row, "Bill " + textAt(groupAt(change, "data"), "n").value_or(QString()) + " was edited on another device. What was changed here is undone."));
+            else
+                ours.push_back(row);
+        }
+        const auto theirs = ours.empty() ? std::nullopt : Bill::fromStored(ours.front().docId, data, 0);
+        if (const auto message = theirs ? Overtaken(tx, clock, ours, *theirs).settle() : std::nullopt)
+            told.push_back({.changeId = ours.back().id, .message = *message, .ofBill = true});
     }
     return told;
 }

@@ -1,6 +1,7 @@
 #pragma once
-// Bills that others have paid, cancelled or added to, since something was done to them here without knowing of it.
-#include "features/orders/orders_sync.h"
+// Bills that others have paid, cancelled, edited or added to, since something was done to them here without knowing of it.
+#include "core/json/json.h"
+#include "features/orders/sync_problems.h"
 
 // `docs`: what the server has by now, before it is stored here. What was done here is given up, or stays beside what others did, so that
 // every dish is on a bill and all money that came in is in the books. Gives what the person has to know.

@@ -8,13 +8,6 @@
 
 namespace {
 
-const QStringList shared{"order", "run", "floor", "pj", "hold", "kds", "call", "loy", "day", "dop", "sft", "dlv", "rdr", "po", "bk", "gfb", "prs"};
-
-bool isShared(const JsonObject &change)
-{
-    return shared.contains(textAt(change, "k").value_or(QString()));
-}
-
 // A bill is printed, paid, cancelled: it never goes back, whatever a device says that has not heard of it.
 int stageOf(const JsonObject &bill)
 {
@@ -60,17 +53,17 @@ bool isNoted(const Bill &before, const Bill &after)
     return after.edits != before.edits || after.total < before.total || !linesBeyond(before.lines, after.lines).isEmpty() || std::ranges::any_of(after.adjusts, isNewDiscount);
 }
 
-// What everybody who bills may do, one device may send for another. For the rest it would lend its own person's rights.
 bool mayBeSentByOthers(Tx &tx, const QString &restaurantId, const JsonObject &change)
 {
-    static const QStringList free{"hold", "kds", "call", "dlv", "bk", "pj", "prs", "sft"};
     const auto kind = textAt(change, "k"), op = textAt(change, "op");
-    if (kind == u"run")
+    if (const Peers peers = documentKind(kind)->peers; peers != Peers::MaySendSome)
+        return peers == Peers::MaySend;
+    if (kind == DocKind::tableOrder)
         return op != u"rm" && op != u"cancel";
-    if (kind == u"dop")                      // it tells who did it, if somebody is signed in there
+    if (kind == DocKind::dayOpening)         // it tells who did it, if somebody is signed in there
         return !Actor::fromJson(change.if_contains("lby")).value_or(Actor()).id.isEmpty();
-    if (kind != u"order" || op != u"put")
-        return free.contains(kind.value_or(QString()));
+    if (op != u"put")
+        return false;
     const QString id = textAt(change, "doc").value_or(QString());
     const auto before = storedBill(tx, restaurantId, id), after = Bill::fromData(id, groupAt(change, "data"), 0);
     return before ? after && !before->isSettled() && !isNoted(*before, *after) : after && after->edits.isEmpty();
@@ -80,19 +73,19 @@ bool mayBeSentByOthers(Tx &tx, const QString &restaurantId, const JsonObject &ch
 void forgetRefused(Tx &tx, const Clock &clock, const QString &restaurantId, const QStringList &ids)
 {
     const LanOverlay overlay = ordersOverlay(clock);
-    for (const LanItem &item : overlay.items(tx, restaurantId, QStringLiteral("order"))) {
+    for (const LanItem &item : overlay.items(tx, restaurantId, DocKind::bill)) {
         const auto id = textAt(item.data, "doc");
-        const auto bill = ids.contains(item.id) && id ? getDoc(tx, restaurantId, "order", *id) : std::nullopt;
+        const auto bill = ids.contains(item.id) && id ? getDoc(tx, restaurantId, DocKind::bill, *id) : std::nullopt;
         if (!bill || bill->seq != 0)
             continue;
         JsonObject own;
         for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {"order"}, writeJson(jsonText(*id))))
-            if (const JsonObject change = parseJsonObject(row.data); textAt(change, "k") == u"order" && textAt(change, "doc") == id)
+            if (const JsonObject change = parseJsonObject(row.data); textAt(change, "k") == DocKind::bill && textAt(change, "doc") == id)
                 own = changedBill(std::move(own), change);
         if (!own.empty()) {
             storeBill(tx, restaurantId, *id, own, 0);
         } else if (bill->v == 0 && !lastPendingChange(tx, restaurantId, *id)) {      // else it is looked for as a lost one, however old it is
-            deleteDoc(tx, restaurantId, "order", *id);
+            deleteDoc(tx, restaurantId, DocKind::bill, *id);
             setOrdersSeq(tx, restaurantId, 0);   // if the server has it, it brings it back
         }
     }
@@ -105,7 +98,7 @@ void forgetRefused(Tx &tx, const Clock &clock, const QString &restaurantId, cons
 std::optional<LanItem> orderItem(const OutboxRow &change, const QString &device)
 {
     JsonObject data = parseJsonObject(change.data);
-    return isShared(data) ? std::optional(LanItem{.id = change.id, .dev = device, .data = std::move(data)}) : std::nullopt;
+    return peersHearOf(textAt(data, "k")) ? std::optional(LanItem{.id = change.id, .dev = device, .data = std::move(data)}) : std::nullopt;
 }
 
 void takeOrderItems(Tx &tx, const Clock &clock, const QString &restaurantId, const std::vector<LanItem> &items)
@@ -117,11 +110,11 @@ void takeOrderItems(Tx &tx, const Clock &clock, const QString &restaurantId, con
             forgetRefused(tx, clock, restaurantId, refused);
     }
     std::vector<LanItem> ours;
-    std::ranges::copy_if(items, std::back_inserter(ours), [](const LanItem &item) { return isShared(item.data); });
+    std::ranges::copy_if(items, std::back_inserter(ours), [](const LanItem &item) { return peersHearOf(textAt(item.data, "k")); });
     for (const LanItem &item : ordersOverlay(clock).add(tx, restaurantId, ours)) {
         if (!mayBeSentByOthers(tx, restaurantId, item.data))
             ordersOverlay(clock).notThere(tx, restaurantId, {item.id}, LanOverlay::notByOthers);
-        if (textAt(item.data, "k") == u"order")
+        if (textAt(item.data, "k") == DocKind::bill)
             takeBill(tx, restaurantId, item.data);
     }
 }

@@ -43,14 +43,14 @@ JsonObject movedBill(const JsonObject &before, const ClockChange &change, int da
 
 JsonObject movedDocument(const QString &kind, const JsonObject &before, const ClockChange &change, int dayStartMinutes)
 {
-    if (kind == u"order")
+    if (kind == DocKind::bill)
         return movedBill(before, change, dayStartMinutes);
     JsonObject after = moved(before, change);
-    if (kind == u"sft" || kind == u"dop")
+    if (kind == DocKind::shift || kind == DocKind::dayOpening)
         followDay(after, before, "d", "at", dayStartMinutes);
     if (const auto due = wholeAt(before, "dd"), was = wholeAt(before, "rv"); due && was)         // so many days after the delivery
         after["dd"] = timeOf(*due).addDays(timeOf(*was).date().daysTo(timeOf(*wholeAt(after, "rv")).date())).toMSecsSinceEpoch();
-    if (kind == u"bk" && !flagAt(before, "w"))
+    if (kind == DocKind::booking && !flagAt(before, "w"))
         after["at"] = before.at("at");           // for when the guests want the table
     return after;
 }
@@ -82,23 +82,23 @@ void retimeOrders(Tx &tx, const Clock &clock, const QString &restaurantId)
     for (const OutboxRow &queued : pendingChangesOf(tx, restaurantId, {QStringLiteral("order")})) {
         const JsonObject before = parseJsonObject(queued.data);
         const QString kind = textAt(before, "k").value_or(QString());
-        const JsonObject bill = kind == u"order" ? billData(tx, restaurantId, queued.docId) : JsonObject();
+        const JsonObject bill = kind == DocKind::bill ? billData(tx, restaurantId, queued.docId) : JsonObject();
         if (!mayMove(bill))
             continue;
         JsonObject after = moved(before, *change);
         followDay(after, before, "dy", "at", format.dayStartMinutes);
-        if (kind == u"run")
+        if (kind == DocKind::tableOrder)
             begun[wholeAt(before, "at").value_or(0) / second] = wholeAt(after, "at").value_or(0) / second;
         follow(after, before, "ro");
-        if (kind == u"day")                      // its close is known by the day itself
+        if (kind == DocKind::dayClose)           // its close is known by the day itself
             after["doc"] = jsonText(QString::number(shiftedDay(textAt(before, "doc").value_or(QString()).toInt(), int(dayOf(before).daysTo(dayOf(after))))));
         if (const JsonObject *data = objectAt(before, "data")) {
             JsonObject document = movedDocument(kind, *data, *change, format.dayStartMinutes);
-            if (kind == u"kds")
+            if (kind == DocKind::kitchenStatus)
                 follow(document, *data, "o");
             after["data"] = std::move(document);
         }
-        if (kind == u"order" && before.contains("was"))
+        if (kind == DocKind::bill && before.contains("was"))
             after["was"] = before.at("was");     // by which the server knows whether others have edited it
         if (after == before)
             continue;

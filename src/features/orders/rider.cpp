@@ -1,8 +1,6 @@
 #include "features/orders/rider.h"
 #include <algorithm>
 
-static const QString kind = QStringLiteral("rdr");
-
 std::optional<DutyHandover> DutyHandover::fromJson(const Json &value)
 {
     const JsonArray &list = elementsOf(&value);
@@ -63,7 +61,7 @@ JsonObject withHandovers(JsonObject duty, const JsonObject &shown)
 RiderDuties dutiesNow(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
     RiderDuties duties;
-    for (const auto &document : boardNow(tx, clock, restaurantId, kind)) {
+    for (const auto &document : boardNow(tx, clock, restaurantId, DocKind::riderDuty)) {
         const QString uid = fromJsonText(document.key());
         if (const auto duty = RiderDuty::fromJson(uid, document.value()))
             duties.insert(uid, *duty);
@@ -73,12 +71,12 @@ RiderDuties dutiesNow(Tx &tx, const Clock &clock, const QString &restaurantId)
 
 std::shared_ptr<Live<RiderDuties>> dutiesProvider(Providers &providers, const QString &restaurantId)
 {
-    return liveBoard(providers, restaurantId, kind, dutiesNow);
+    return liveBoard(providers, restaurantId, DocKind::riderDuty, dutiesNow);
 }
 
 QString putDuty(Tx &tx, const Clock &clock, const QString &restaurantId, const RiderDuty &duty)
 {
-    return queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = duty.uid, .details = {{"data", duty.toPut()}}});
+    return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::riderDuty, .op = QStringLiteral("put"), .docId = duty.uid, .details = {{"data", duty.toPut()}}});
 }
 
 std::optional<RiderPosition> RiderPosition::fromJson(const Json &value)

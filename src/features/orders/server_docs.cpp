@@ -9,9 +9,7 @@
 
 namespace {
 
-const QStringList boards{"run", "floor", "hold", "pj", "prs", "kds", "call", "loy", "day", "dop", "sft", "dlv", "rdr", "po", "bk", "gfb", "qrd", "qr"};
-constexpr qint64 clockIsOffBy = 1000;                 // milliseconds at most, as the server's time comes with answers that take a while
-const QStringList ofTheMoment{"run", "qr", "call"};   // what is not among all of them has ended
+constexpr qint64 clockIsOffBy = 1000;    // milliseconds at most, as the server's time comes with answers that take a while
 
 QString seqKey(const QString &restaurantId) { return "orders.seq." + restaurantId; }
 
@@ -65,10 +63,10 @@ std::optional<qint64> storeServerDocs(Tx &tx, const QString &restaurantId, const
         const QString kind = textAt(entry, "k").value_or(QString());
         const auto id = textAt(entry, "id");
         const qint64 seq = wholeAt(entry, "seq").value_or(0);
-        const bool isBill = kind == u"order";
+        const bool isBill = kind == DocKind::bill;
         if (const auto bill = isBill ? NumberedBill::in(groupAt(entry, "data")) : std::nullopt)
             bills.push_back(*bill);
-        if (!id || (isBill ? !objectAt(entry, "data") : !boards.contains(kind)))
+        if (!id || (isBill ? !objectAt(entry, "data") : !documentKind(kind)))
             continue;
         if (isBill && changedHere.contains(*id))
             leftOut = std::min(leftOut.value_or(seq), seq);
@@ -86,9 +84,9 @@ std::optional<qint64> storeServerDocs(Tx &tx, const QString &restaurantId, const
 void storeDocsReply(Tx &tx, const QString &restaurantId, const JsonObject &reply, qint64 since)
 {
     if (since == 0) {
-        for (const QString &kind : ofTheMoment) {
-            tx.run("DELETE FROM docs WHERE restaurant_id = ? AND kind = ?", restaurantId, kind);
-            tx.touch(docsTopic(restaurantId, kind));
+        for (const DocumentKind &kind : documentKinds) {
+            if (kind.endsUnlisted && tx.run("DELETE FROM docs WHERE restaurant_id = ? AND kind = ?", restaurantId, QString(kind.code)) > 0)
+                tx.touch(docsTopic(restaurantId, kind.code));
         }
     }
     const std::optional<qint64> leftOut = storeServerDocs(tx, restaurantId, memberOf(reply, "docs"));
@@ -101,8 +99,8 @@ void storeDocsReply(Tx &tx, const QString &restaurantId, const JsonObject &reply
 
 bool storePush(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &push)
 {
-    for (const char *kind : {"run", "hold"}) {
-        const auto isOfKind = [kind](const Json &doc) { return textAt(membersOf(&doc), "k") == QLatin1String(kind); };
+    for (const QLatin1String kind : {DocKind::tableOrder, DocKind::heldCart, DocKind::points}) {
+        const auto isOfKind = [kind](const Json &doc) { return textAt(membersOf(&doc), "k") == kind; };
         if (std::ranges::any_of(elementsOf(memberOf(push, "docs")), isOfKind) && !pendingOrderChanges(tx, clock, restaurantId, kind).empty())
             return false;
     }

@@ -16,7 +16,7 @@ std::optional<qint64> storeServerDocs(Tx &tx, const QString &restaurantId, const
 // A reply to what was asked `since`. It moves ordersSeq on, but not past a bill that was left as it is.
 void storeDocsReply(Tx &tx, const QString &restaurantId, const JsonObject &reply, qint64 since);
 
-// What other devices changed, sent unasked. False when something lies between it and what is here, or when tables or saved
-// carts come while changes of those still wait for the server: it may know of them already, and they would count twice. An exchange
-// brings both together.
+// What other devices changed, sent unasked. False when something lies between it and what is here, or when tables, saved
+// carts or points come while changes of those still wait for the server: it may know of them already, and they would count twice. An
+// exchange brings both together.
 bool storePush(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &push);

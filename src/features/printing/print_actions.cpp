@@ -175,7 +175,7 @@ Task<> tellPrinted(Services services, QString restaurantId, QString tableId, Kot
             return tellTables(tx, clock, id, {{tableId, kot.order, kot.no}}, actor);
         const PrintJob part{.id = QUuid::createUuid().toString(QUuid::WithoutBraces), .to = installId(tx), .at = stampNow(tx, clock),
                             .payload = kotJobPayload(kot, tableId), .printedAt = clock.milliseconds()};
-        queueOrderChange(tx, clock, id, {.kind = jobBoard, .op = QStringLiteral("put"), .docId = part.id, .details = {{"data", part.toDoc()}}});
+        queueOrderChange(tx, clock, id, {.kind = DocKind::printJob, .op = QStringLiteral("put"), .docId = part.id, .details = {{"data", part.toDoc()}}});
         return tellTables(tx, clock, id, printedKotsToTell(tx, clock, id), actor);
     };
     co_await services.orders->change(restaurantId, tell, services.session->actor());

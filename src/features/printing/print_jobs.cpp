@@ -134,7 +134,7 @@ KotPrint PrintJob::notOnPaper() const
 QList<PrintJob> printJobs(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 within)
 {
     const qint64 now = stampNow(tx, clock);
-    const Board board = boardFrom(tx, clock, restaurantId, jobBoard, now - within);
+    const Board board = boardFrom(tx, clock, restaurantId, DocKind::printJob, now - within);
     QList<PrintJob> jobs;
     for (const auto &document : board)
         if (auto job = PrintJob::fromDoc(fromJsonText(document.key()), document.value()); job && now - job->at < within) {

@@ -7,7 +7,6 @@
 
 constexpr qint64 longestPrintWait = 2 * 3'600'000;     // milliseconds; then nobody waits for a job any more
 constexpr int printsWithin = 20'000;                   // else whoever sent it is told to do without
-inline const QString jobBoard = QStringLiteral("pj");
 
 enum class PrintJobType { Bill, Kot };
 

@@ -161,7 +161,7 @@ void PrintStationWorker::attach(const Restaurant &restaurant)
     close();
     const QString id = restaurant.id;
     const auto own = [clock = m_clock, id](Tx &tx) { return ownStation(tx, clock, id); };
-    m_station = m_database->watch({docsTopic(id, "menu"), docsTopic(id, "prs"), outboxTopic(id), ordersOverlay(m_clock).topic(id)}, own);
+    m_station = m_database->watch({docsTopic(id, "menu"), docsTopic(id, DocKind::printStation), outboxTopic(id), ordersOverlay(m_clock).topic(id)}, own);
     connect(m_station.get(), &LiveBase::changed, this, &PrintStationWorker::follow);
     launch("The print station is still off", m_stations->resumeStation(id));
 }
@@ -196,7 +196,7 @@ void PrintStationWorker::follow()
 void PrintStationWorker::followJobs()
 {
     const QString id = m_restaurant->id;
-    const Topics topics{docsTopic(id, jobBoard), ordersOverlay(m_clock).topic(id), keyValueTopic(doneKey(id))};
+    const Topics topics{docsTopic(id, DocKind::printJob), ordersOverlay(m_clock).topic(id), keyValueTopic(doneKey(id))};
     m_jobs = m_database->watch(topics, [clock = m_clock, id](Tx &tx) { return openJobs(tx, clock, id); });
     connect(m_jobs.get(), &LiveBase::changed, this, [this] {
         show();
@@ -208,7 +208,7 @@ void PrintStationWorker::followJobs()
 void PrintStationWorker::followPrinted()
 {
     const QString id = m_restaurant->id;
-    const Topics topics{docsTopic(id, jobBoard), outboxTopic(id, jobBoard.toStdString()), docsTopic(id, "run"), outboxTopic(id, "run"), ordersOverlay(m_clock).topic(id)};
+    const Topics topics{docsTopic(id, DocKind::printJob), outboxTopic(id, DocKind::printJob), docsTopic(id, DocKind::tableOrder), outboxTopic(id, DocKind::tableOrder), ordersOverlay(m_clock).topic(id)};
     m_printed = m_database->watch(topics, [clock = m_clock, id](Tx &tx) { return printedKotsToTell(tx, clock, id); });
     connect(m_printed.get(), &LiveBase::changed, this, [this, id] {
         QList<PrintedKot> news = m_printed->valueOr({});
@@ -401,7 +401,7 @@ Task<> PrintStationWorker::tellPrinted(QString restaurantId, PrintJob job, std::
     const auto note = [](Tx &tx, const Clock &clock, const QString &restaurantId, const PrintJob &job) {
         if (job.printedAt)
             rememberJob(tx, clock, restaurantId, job.id);
-        return queueOrderChange(tx, clock, restaurantId, {.kind = jobBoard, .op = QStringLiteral("put"), .docId = job.id, .details = {{"data", job.toDoc()}}});
+        return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::printJob, .op = QStringLiteral("put"), .docId = job.id, .details = {{"data", job.toDoc()}}});
     };
     co_await m_orders->change(restaurantId, note, job);
 }

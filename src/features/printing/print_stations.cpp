@@ -13,8 +13,6 @@
 
 namespace {
 
-const QString stationBoard = QStringLiteral("prs");
-
 QString preferredKey(const QString &restaurantId)
 {
     return "print.to." + restaurantId;
@@ -99,12 +97,12 @@ JsonObject PrintStation::toDoc(qint64 at) const
 
 PrintStationList printStationsNow(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
-    return stationsOn(boardNow(tx, clock, restaurantId, stationBoard));
+    return stationsOn(boardNow(tx, clock, restaurantId, DocKind::printStation));
 }
 
 std::shared_ptr<Live<PrintStationList>> printStationsProvider(Providers &providers, const QString &restaurantId)
 {
-    return liveBoard(providers, restaurantId, stationBoard, printStationsNow);
+    return liveBoard(providers, restaurantId, DocKind::printStation, printStationsNow);
 }
 
 std::optional<QString> preferredStation(Tx &tx, const QString &restaurantId)
@@ -176,7 +174,7 @@ Task<> PrintStations::registerStation(QString restaurantId, PrintStation station
 {
     const auto self = shared_from_this();
     const Desk now = co_await desk();
-    co_await m_orders->putBoard(restaurantId, stationBoard, now.deviceId, station.toDoc(now.at));
+    co_await m_orders->putBoard(restaurantId, DocKind::printStation, now.deviceId, station.toDoc(now.at));
 }
 
 Task<> PrintStations::unregisterStation(QString restaurantId)
@@ -191,8 +189,8 @@ Task<> PrintStations::pauseStation(QString restaurantId)
     const auto self = shared_from_this();
     const auto pause = [](Tx &tx, const Clock &clock, const QString &restaurantId) {
         const QString device = installId(tx);
-        setValue(tx, pausedKey(restaurantId), QString::fromStdString(writeJson(boardDocNow(tx, clock, restaurantId, stationBoard, device))));
-        return queueOrderChange(tx, clock, restaurantId, {.kind = stationBoard, .op = QStringLiteral("del"), .docId = device});
+        setValue(tx, pausedKey(restaurantId), QString::fromStdString(writeJson(boardDocNow(tx, clock, restaurantId, DocKind::printStation, device))));
+        return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::printStation, .op = QStringLiteral("del"), .docId = device});
     };
     co_await m_orders->change(restaurantId, pause);
 }
@@ -215,8 +213,8 @@ Task<> PrintStations::removeStation(QString restaurantId, QString stationId)
     const auto self = shared_from_this();
     const auto remove = [](Tx &tx, const Clock &clock, const QString &restaurantId, const QString &stationId) {
         for (const PrintJob &job : openJobs(tx, clock, restaurantId, stationId))
-            queueOrderChange(tx, clock, restaurantId, {.kind = jobBoard, .op = QStringLiteral("del"), .docId = job.id});
-        return queueOrderChange(tx, clock, restaurantId, {.kind = stationBoard, .op = QStringLiteral("del"), .docId = stationId});
+            queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::printJob, .op = QStringLiteral("del"), .docId = job.id});
+        return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::printStation, .op = QStringLiteral("del"), .docId = stationId});
     };
     co_await m_orders->change(restaurantId, remove, stationId);
 }
@@ -228,7 +226,7 @@ Task<QString> PrintStations::send(QString restaurantId, PrintStation to, PrintJo
     const QString id = QUuid::createUuid().toString(QUuid::WithoutBraces);
     const auto sender = by.isEmpty() ? std::nullopt : std::optional(by.left(longestName));
     const PrintJob job{.id = id, .type = type, .to = to.id, .at = (co_await desk()).at, .by = sender, .payload = std::move(payload)};
-    co_await m_orders->putBoard(restaurantId, jobBoard, id, job.toDoc());
+    co_await m_orders->putBoard(restaurantId, DocKind::printJob, id, job.toDoc());
     QTimer::singleShot(printsWithin, this, [this, restaurantId, id] { launch("Nobody knows whether a slip has printed", lookAfter(restaurantId, id)); });
     co_return id;
 }
@@ -253,14 +251,14 @@ Task<> PrintStations::askInstead(QString restaurantId, QString message, QStringL
     const QString about = jobs.value(0, message);
     for (const QString &job : jobs) {
         m_asked << job;
-        co_await m_orders->putBoard(restaurantId, jobBoard, toldKey(job), {{"at", (co_await desk()).at}});
+        co_await m_orders->putBoard(restaurantId, DocKind::printJob, toldKey(job), {{"at", (co_await desk()).at}});
     }
     emit asked(about, message);
     if (jobs.isEmpty())
         co_return;
-    const Topics topics{docsTopic(restaurantId, jobBoard), outboxTopic(restaurantId, jobBoard.toStdString()), ordersOverlay(m_clock).topic(restaurantId)};
+    const Topics topics{docsTopic(restaurantId, DocKind::printJob), outboxTopic(restaurantId, DocKind::printJob), ordersOverlay(m_clock).topic(restaurantId)};
     const auto doesWait = [=, clock = m_clock](Tx &tx) {
-        const auto now = [&](const QString &job) { return PrintJob::fromDoc(job, boardDocNow(tx, clock, restaurantId, jobBoard, job)).value_or(PrintJob()); };
+        const auto now = [&](const QString &job) { return PrintJob::fromDoc(job, boardDocNow(tx, clock, restaurantId, DocKind::printJob, job)).value_or(PrintJob()); };
         return std::ranges::any_of(jobs, [&](const QString &job) { return !now(job).printedAt; });
     };
     const auto waits = m_database->watch(topics, doesWait);

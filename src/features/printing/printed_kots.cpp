@@ -87,7 +87,7 @@ KotPrint stillToTell(Tx &tx, const Clock &clock, const QString &restaurantId, co
 
 QString inPlaceOf(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &jobId, bool isHeard)
 {
-    const auto job = PrintJob::fromDoc(jobId, boardDocNow(tx, clock, restaurantId, jobBoard, jobId));
+    const auto job = PrintJob::fromDoc(jobId, boardDocNow(tx, clock, restaurantId, DocKind::printJob, jobId));
     if (!job || job->printedAt)
         return {};
     if (job->type == PrintJobType::Bill) {

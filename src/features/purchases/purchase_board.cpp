@@ -3,17 +3,15 @@
 #include "features/orders/boards.h"
 #include <algorithm>
 
-static const QString kind = QStringLiteral("po");
-
 std::shared_ptr<Live<QList<Purchase>>> purchasesProvider(Providers &providers, const QString &restaurantId)
 {
-    return liveBoard(providers, restaurantId, kind, &purchasesNow);
+    return liveBoard(providers, restaurantId, DocKind::purchase, &purchasesNow);
 }
 
 QList<Purchase> purchasesNow(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
     QList<Purchase> purchases;
-    for (const auto &[key, data] : boardNow(tx, clock, restaurantId, kind))
+    for (const auto &[key, data] : boardNow(tx, clock, restaurantId, DocKind::purchase))
         if (data.is_object())
             purchases.append(Purchase::fromData(fromJsonText(key), data.get_object()));
     std::ranges::sort(purchases, std::greater(), [](const Purchase &purchase) { return std::pair(purchase.createdAt, purchase.key); });
@@ -22,16 +20,16 @@ QList<Purchase> purchasesNow(Tx &tx, const Clock &clock, const QString &restaura
 
 std::optional<Purchase> purchaseNow(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &key)
 {
-    const JsonObject data = boardDocNow(tx, clock, restaurantId, kind, key);
+    const JsonObject data = boardDocNow(tx, clock, restaurantId, DocKind::purchase, key);
     return data.empty() ? std::nullopt : std::optional(Purchase::fromData(key, data));
 }
 
 QString putPurchase(Tx &tx, const Clock &clock, const QString &restaurantId, const Purchase &purchase)
 {
     JsonObject details{{"data", purchase.toData()}};
-    if (JsonObject before = boardDocNow(tx, clock, restaurantId, kind, purchase.key); !before.empty())
+    if (JsonObject before = boardDocNow(tx, clock, restaurantId, DocKind::purchase, purchase.key); !before.empty())
         details["was"] = std::move(before);          // others may change something else of it before this is sent
-    return queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = purchase.key, .details = std::move(details)});
+    return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::purchase, .op = QStringLiteral("put"), .docId = purchase.key, .details = std::move(details)});
 }
 
 void Buyer::need(const char *right, const char *action) const

@@ -19,7 +19,7 @@
 
 namespace {
 
-const QString kind = QStringLiteral("hold");
+const QString kind = DocKind::heldCart;
 
 QString keyOf(const QString &restaurantId)
 {

@@ -1,20 +1,18 @@
 #include "features/selling/kitchen_stages.h"
 #include "features/selling/held_carts.h"
 
-static const QString kind = QStringLiteral("kds");
-
 static Board kitchenStages(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
     constexpr qint64 twoDays = 2 * 86'400'000LL;             // no bill's ticket shows for that long
-    Board stages = boardFrom(tx, clock, restaurantId, kind, clock.milliseconds() - twoDays);
+    Board stages = boardFrom(tx, clock, restaurantId, DocKind::kitchenStatus, clock.milliseconds() - twoDays);
     for (const HeldCart &held : heldCarts(tx, clock, {restaurantId}))
         if (const auto id = jsonText(held.id); !held.kitchen.isEmpty() && !stages.contains(id))
-            if (JsonObject own = boardDocNow(tx, clock, restaurantId, kind, held.id); !own.empty())
+            if (JsonObject own = boardDocNow(tx, clock, restaurantId, DocKind::kitchenStatus, held.id); !own.empty())
                 stages[id] = std::move(own);
     return stages;
 }
 
 std::shared_ptr<Live<Board>> kitchenStagesProvider(Providers &providers, const QString &restaurantId)
 {
-    return liveBoard(providers, restaurantId, kind, kitchenStages);
+    return liveBoard(providers, restaurantId, DocKind::kitchenStatus, kitchenStages);
 }

@@ -10,13 +10,12 @@
 
 namespace {
 
-const QString kind = QStringLiteral("bk");
 constexpr EnumNames<BookingStatus, 5> codes{{"b", "a", "s", "x", "n"}}, labels{{"Booked", "Waiting", "Seated", "Cancelled", "No-show"}};
 constexpr qint64 minute = 60'000;
 
 Booking stored(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id)
 {
-    const Board board = boardNow(tx, clock, restaurantId, kind);
+    const Board board = boardNow(tx, clock, restaurantId, DocKind::booking);
     const JsonObject *data = objectAt(board, id.toStdString());
     if (!data)
         throw ValidationException(QStringLiteral("This booking is no longer there."));
@@ -34,7 +33,7 @@ Booking active(Tx &tx, const Clock &clock, const QString &restaurantId, const QS
 
 void store(Tx &tx, const Clock &clock, const QString &restaurantId, const Booking &booking)
 {
-    queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = booking.id, .details = {{"data", booking.toJson()}}});
+    queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::booking, .op = QStringLiteral("put"), .docId = booking.id, .details = {{"data", booking.toJson()}}});
 }
 
 std::optional<QString> textOrNone(const QString &text)
@@ -110,7 +109,7 @@ QList<Booking> bookingsNow(Tx &tx, const Clock &clock, const QString &restaurant
 {
     const Floor floor = floorNow(tx, clock, restaurantId);
     QList<Booking> bookings;
-    for (const auto &entry : boardNow(tx, clock, restaurantId, kind)) {
+    for (const auto &entry : boardNow(tx, clock, restaurantId, DocKind::booking)) {
         Booking booking = Booking::fromJson(fromJsonText(entry.key()), membersOf(&entry.value()));
         const DiningTable *table = floor.tables.find(booking.tableId.value_or(QString()));
         if (table && booking.isActive())     // it may have got another name since
@@ -122,7 +121,7 @@ QList<Booking> bookingsNow(Tx &tx, const Clock &clock, const QString &restaurant
 
 std::shared_ptr<Live<QList<Booking>>> bookingsProvider(Providers &providers, const QString &restaurantId)
 {
-    return liveBoard(providers, restaurantId, kind, bookingsNow, {docsTopic(restaurantId, QStringLiteral("floor")), outboxTopic(restaurantId, "floor")});
+    return liveBoard(providers, restaurantId, DocKind::booking, bookingsNow, {docsTopic(restaurantId, DocKind::floorPlan), outboxTopic(restaurantId, DocKind::floorPlan)});
 }
 
 ShownBookings bookingsIn(const QList<Booking> &bookings, BookingView view, const QDateTime &now, int dayStartMinutes)

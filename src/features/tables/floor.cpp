@@ -136,14 +136,13 @@ QList<DiningTable> Floor::tablesIn(const QString &sectionId) const
 
 Floor floorNow(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
-    const QString kind = QStringLiteral("floor");
-    JsonObject document = groupAt(storedBoard(tx, restaurantId, kind), "floor");
-    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind))
+    JsonObject document = groupAt(storedBoard(tx, restaurantId, DocKind::floorPlan), "floor");
+    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, DocKind::floorPlan))
         document = Floor::patched(std::move(document), groupAt(pending.change, "patch"));
     return Floor::fromJson(document);
 }
 
 std::shared_ptr<Live<Floor>> floorProvider(Providers &providers, const QString &restaurantId)
 {
-    return liveBoard(providers, restaurantId, QStringLiteral("floor"), floorNow);
+    return liveBoard(providers, restaurantId, DocKind::floorPlan, floorNow);
 }

@@ -12,8 +12,7 @@ constexpr qint64 mostAtOnce = 50, mostTables = 200, mostSections = 20, mostSeats
 
 QString patch(Tx &tx, const Clock &clock, const QString &restaurantId, JsonObject changes)
 {
-    const QString floor = QStringLiteral("floor");
-    return queueOrderChange(tx, clock, restaurantId, {.kind = floor, .op = QStringLiteral("patch"), .docId = floor, .details = {{"patch", std::move(changes)}}});
+    return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::floorPlan, .op = QStringLiteral("patch"), .docId = QStringLiteral("floor"), .details = {{"patch", std::move(changes)}}});
 }
 
 bool isTaken(const Floor &floor, const QString &name, const QString &except = {})

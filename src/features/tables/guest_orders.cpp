@@ -6,7 +6,6 @@
 
 namespace {
 
-const QString qr = QStringLiteral("qr"), call = QStringLiteral("call");
 constexpr qint64 longestWait = 6 * 3600;     // seconds; by then the guest has left
 const QString whatFor = QStringLiteral("accept or reject guest orders");
 
@@ -22,7 +21,7 @@ Board untouched(Tx &tx, const Clock &clock, const QString &restaurantId, const Q
 WaiterCalls waitingCalls(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
     WaiterCalls calls;
-    for (const auto &document : untouched(tx, clock, restaurantId, call))
+    for (const auto &document : untouched(tx, clock, restaurantId, DocKind::guestCall))
         calls.insert(fromJsonText(document.key()), wholeAt(membersOf(&document.value()), "at").value_or(0));
     return stillWaiting(calls, clock.seconds());
 }
@@ -102,7 +101,7 @@ QString guestsText(qint64 orders, const QStringList &callingTables)
 QList<QrOrder> waitingOrders(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
     QList<QrOrder> orders;
-    for (const auto &document : untouched(tx, clock, restaurantId, qr))
+    for (const auto &document : untouched(tx, clock, restaurantId, DocKind::guestOrder))
         if (auto order = QrOrder::fromJson(fromJsonText(document.key()), document.value()))
             orders.append(*std::move(order));
     std::ranges::sort(orders, {}, &QrOrder::at);
@@ -111,18 +110,18 @@ QList<QrOrder> waitingOrders(Tx &tx, const Clock &clock, const QString &restaura
 
 std::shared_ptr<Live<QList<QrOrder>>> qrOrdersProvider(Providers &providers, const QString &restaurantId)
 {
-    return liveBoard(providers, restaurantId, qr, waitingOrders);
+    return liveBoard(providers, restaurantId, DocKind::guestOrder, waitingOrders);
 }
 
 Task<std::optional<OrdersRepository::Refusal>> acceptQr(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QrOrder order, qint64 day, qint64 kotNo)
 {
-    const OrderChange accept{.kind = qr, .op = QStringLiteral("accept"), .docId = order.id, .details = {{"no", kotNo}, {"dy", day}}};
+    const OrderChange accept{.kind = DocKind::guestOrder, .op = QStringLiteral("accept"), .docId = order.id, .details = {{"no", kotNo}, {"dy", day}}};
     co_return co_await orders->decide(restaurantId, accept, whatFor);
 }
 
 Task<std::optional<OrdersRepository::Refusal>> rejectQr(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QrOrder order)
 {
-    co_return co_await orders->decide(restaurantId, {.kind = qr, .op = QStringLiteral("reject"), .docId = order.id}, whatFor);
+    co_return co_await orders->decide(restaurantId, {.kind = DocKind::guestOrder, .op = QStringLiteral("reject"), .docId = order.id}, whatFor);
 }
 
 void withdrawDecisions(Tx &tx, const QString &restaurantId)
@@ -135,10 +134,10 @@ void withdrawDecisions(Tx &tx, const QString &restaurantId)
 
 std::shared_ptr<Live<WaiterCalls>> callsProvider(Providers &providers, const QString &restaurantId)
 {
-    return liveBoard(providers, restaurantId, call, waitingCalls);
+    return liveBoard(providers, restaurantId, DocKind::guestCall, waitingCalls);
 }
 
 QString clearCall(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &callId)
 {
-    return queueOrderChange(tx, clock, restaurantId, {.kind = call, .op = QStringLiteral("clear"), .docId = callId});
+    return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::guestCall, .op = QStringLiteral("clear"), .docId = callId});
 }

@@ -75,9 +75,9 @@ void leaveOut(RunOrder &order, const QHash<QString, double> &left)
 
 JsonObject runningDocuments(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
-    JsonObject tables = storedBoard(tx, restaurantId, QStringLiteral("run"));
+    JsonObject tables = storedBoard(tx, restaurantId, DocKind::tableOrder);
     const QSet<QString> there = kotsThere(tables);               // the server has added another device's KOT already
-    for (const auto &[change, fromPeer, id] : pendingOrderChanges(tx, clock, restaurantId, QStringLiteral("run"))) {
+    for (const auto &[change, fromPeer, id] : pendingOrderChanges(tx, clock, restaurantId, DocKind::tableOrder)) {
         if (!fromPeer || textAt(change, "op") != u"kot" || !there.contains(firstLineOf(change)))
             applyRunOpLocally(tables, change, wholeAt(change, "at").value_or(0) / 1000, actorOf(change));
     }
@@ -94,7 +94,7 @@ TableStates tablesIn(const JsonObject &documents, Tx &tx, const QString &restaur
         auto &printed = table->order.printed;
         const auto bill = printed ? storedBill(tx, restaurantId, printed->billId) : std::nullopt;
         const auto leaveOutOf = [&](const QString &id) {
-            leaveOut(table->order, leftToCook(boardDocNow(tx, *clock, restaurantId, QStringLiteral("kds"), lessKey(id))));
+            leaveOut(table->order, leftToCook(boardDocNow(tx, *clock, restaurantId, DocKind::kitchenStatus, lessKey(id))));
         };
         if (clock && bill && bill->status == BillStatus::Voided)
             leaveOutOf(bill->id);
@@ -149,5 +149,5 @@ Bill atItsTable(Tx &tx, const Clock &clock, const QString &restaurantId, Bill bi
 
 std::shared_ptr<Live<TableStates>> tablesProvider(Providers &providers, const QString &restaurantId)
 {
-    return liveBoard(providers, restaurantId, QStringLiteral("run"), runningTables, {docsTopic(restaurantId, QStringLiteral("order"))});
+    return liveBoard(providers, restaurantId, DocKind::tableOrder, runningTables, {docsTopic(restaurantId, DocKind::bill)});
 }

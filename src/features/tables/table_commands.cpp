@@ -68,7 +68,7 @@ std::optional<QString> openBillOf(Tx &tx, const QString &restaurantId, const Jso
 // What was taken off a bill that is cancelled isn't due once its guests have joined others, either.
 static void keepLeftOut(Tx &tx, const Clock &clock, const QString &restaurantId, const RunOrder &into, const TableStates &tables, const QStringList &joining)
 {
-    const QString kitchen = QStringLiteral("kds"), key = lessKey(QString::number(into.no));
+    const QString kitchen = DocKind::kitchenStatus, key = lessKey(QString::number(into.no));
     JsonObject left = groupAt(boardDocNow(tx, clock, restaurantId, kitchen, key), "q");
     const JsonObject before = left;
     const auto takeFrom = [&](const QString &id) {

@@ -91,7 +91,7 @@ void BillingGate::update()
     const int today = now ? businessDay(providers().get<Clock>()->now(), now->dayStartMinutes()) : m_today;
     if (std::exchange(m_today, today) != today) {
         const auto till = [clock = *providers().get<Clock>(), restaurant = *now](Tx &tx) { return knownTill(tx, clock, restaurant); };
-        const Topics topics{docsTopic(m_restaurantId, "sft"), docsTopic(m_restaurantId, "dop"), outboxTopic(m_restaurantId), ordersOverlay({}).topic(m_restaurantId), ordersSeqTopic(m_restaurantId)};
+        const Topics topics{docsTopic(m_restaurantId, DocKind::shift), docsTopic(m_restaurantId, DocKind::dayOpening), outboxTopic(m_restaurantId), ordersOverlay({}).topic(m_restaurantId), ordersSeqTopic(m_restaurantId)};
         follow(m_till, providers().get<AppDatabase>()->watch(topics, till));
     }
     RestaurantPage::update();

@@ -45,7 +45,7 @@ QString cashResult(std::optional<qint64> difference, const std::function<QString
 void DayCloseController::start()
 {
     const auto sales = [id = m_restaurantId, day = m_day](Tx &tx) { return summarize(billsOfDay(tx, id, day)); };
-    follow(m_sales, providers().get<AppDatabase>()->watch({docsTopic(m_restaurantId, "order")}, sales));
+    follow(m_sales, providers().get<AppDatabase>()->watch({docsTopic(m_restaurantId, DocKind::bill)}, sales));
     follow(m_closed, dayCloseProvider(providers(), m_restaurantId, m_day));
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
     follow(m_expenses, expensesProvider(providers(), m_restaurantId));

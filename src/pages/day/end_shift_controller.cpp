@@ -23,14 +23,14 @@ QVariantMap row(const QString &label, const QString &value)
 void EndShiftController::start()
 {
     const auto now = [id = m_restaurantId, shiftId = m_shiftId, clock = *providers().get<Clock>()](Tx &tx) {
-        const JsonObject board = boardNow(tx, clock, id, QStringLiteral("sft"));
+        const JsonObject board = boardNow(tx, clock, id, DocKind::shift);
         Now now{.shift = Shift::fromJson(shiftId, groupAt(board, shiftId.toStdString())), .figures = {}};
         if (now.shift)
             now.figures = shiftFigures(tx, clock, id, *now.shift);
         return now;
     };
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
-    follow(m_now, providers().get<AppDatabase>()->watch({docsTopic(m_restaurantId, "order"), docsTopic(m_restaurantId, "exp"), docsTopic(m_restaurantId, "sft")}, now));
+    follow(m_now, providers().get<AppDatabase>()->watch({docsTopic(m_restaurantId, DocKind::bill), docsTopic(m_restaurantId, "exp"), docsTopic(m_restaurantId, DocKind::shift)}, now));
 }
 
 QString EndShiftController::heading() const

@@ -16,7 +16,7 @@ void ShiftLines::setDay(int day)
     if (!m_isStarted)
         return;
     const auto query = [id = m_restaurantId, clock = *providers().get<Clock>(), day](Tx &tx) { return shiftsWithSales(tx, clock, id, day); };
-    const Topics topics{docsTopic(m_restaurantId, "sft"), docsTopic(m_restaurantId, "order"), outboxTopic(m_restaurantId), ordersOverlay({}).topic(m_restaurantId)};
+    const Topics topics{docsTopic(m_restaurantId, DocKind::shift), docsTopic(m_restaurantId, DocKind::bill), outboxTopic(m_restaurantId), ordersOverlay({}).topic(m_restaurantId)};
     follow(m_shifts, day == 0 ? nullptr : providers().get<AppDatabase>()->watch(topics, query));
     emit changed();
 }

@@ -20,7 +20,7 @@ void DeliveriesNotice::start()
         const auto waiting = [clock = *providers().get<Clock>(), id = m_restaurantId](Tx &tx) {
             return ordersSeq(tx, id) > 0 ? std::optional(waitingWebOrders(webOrdersNow(tx, clock, id), clock.milliseconds())) : std::nullopt;
         };
-        follow(m_waiting, providers().get<AppDatabase>()->watch({docsTopic(m_restaurantId, "qrd"), ordersSeqTopic(m_restaurantId)}, waiting));
+        follow(m_waiting, providers().get<AppDatabase>()->watch({docsTopic(m_restaurantId, DocKind::webOrder), ordersSeqTopic(m_restaurantId)}, waiting));
     }
     update();
 }

@@ -66,7 +66,7 @@ Task<> openDelivery(QPointer<HomeController> home, std::shared_ptr<SessionContro
     if (!home || !active)
         co_return;
     const Restaurant restaurant = *active;
-    if (target.type == u"dlv" && restaurant.canDeliver()) {
+    if (target.type == DocKind::delivery && restaurant.canDeliver()) {
         constexpr int patience = 8000;
         Providers &providers = providersOf(home);
         const auto database = providers.get<SessionDatabase>();

@@ -37,7 +37,7 @@ std::shared_ptr<Live<QMap<int, BillSummary>>> sumsOf(Providers &providers, const
                 sums[day] = summarise(billsOfDay(tx, restaurantId, day));
         return sums;
     };
-    return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, QStringLiteral("order")), wholeDaysTopic(restaurantId)}, query);
+    return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, DocKind::bill), wholeDaysTopic(restaurantId)}, query);
 }
 
 std::shared_ptr<Live<bool>> isWhole(Providers &providers, const QString &restaurantId, int day, int today)

@@ -76,8 +76,8 @@ void DeliveryReportController::followReport()
     m_followed = std::move(wish);
     if (m_report)
         m_report->disconnect(this);
-    const auto topic = [this](const char *kind) { return docsTopic(m_restaurantId, QString::fromLatin1(kind)); };
-    const Topics topics{topic("order"), topic("dlv"), topic("rdr"), topic("qrd"), topic("acc"), outboxTopic(m_restaurantId), wholeDaysTopic(m_restaurantId)};
+    const auto topic = [this](const QString &kind) { return docsTopic(m_restaurantId, kind); };
+    const Topics topics{topic(DocKind::bill), topic(DocKind::delivery), topic(DocKind::riderDuty), topic(DocKind::webOrder), topic("acc"), outboxTopic(m_restaurantId), wholeDaysTopic(m_restaurantId)};
     const auto read = [clock = *providers().get<Clock>(), restaurant = *restaurant(), range = DayRange{m_from, m_to}](Tx &tx) {
         return deliveryReportNow(tx, clock, restaurant, range);
     };

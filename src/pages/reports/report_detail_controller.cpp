@@ -5,6 +5,7 @@
 #include "core/minutes.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
+#include "features/account/document_kinds.h"
 #include "features/data/live_records.h"
 #include "features/day/day_settings.h"
 #include "pages/reports/report_rows.h"
@@ -35,7 +36,7 @@ QString ReportBillRow::value() const
 void ReportDetailController::start()
 {
     const auto query = [id = m_restaurantId, range = DayRange{m_from, m_to}](Tx &tx) { return reportDetail(tx, id, range); };
-    m_report = LiveReport<ReportDetail>::of(providers().get<AppDatabase>(), {docsTopic(m_restaurantId, "order")}, query);
+    m_report = LiveReport<ReportDetail>::of(providers().get<AppDatabase>(), {docsTopic(m_restaurantId, DocKind::bill)}, query);
     connect(m_report.get(), &LiveReportBase::changed, this, &ReportDetailController::update);
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
     connect(providers().get<Minutes>().get(), &Minutes::passed, this, [this] {

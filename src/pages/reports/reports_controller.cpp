@@ -2,6 +2,7 @@
 #include "core/business_day.h"
 #include "core/db/docs.h"
 #include "core/widgets/qml_type.h"
+#include "features/account/document_kinds.h"
 #include "features/data/live_records.h"
 #include "features/data/records.h"
 #include "features/day/day_settings.h"
@@ -61,7 +62,7 @@ void ReportsController::followReport()
     m_toFetch = m_notFetched = 0;
     if (m_report)
         m_report->disconnect(this);
-    const Topics topics{docsTopic(m_restaurantId, "order"), docsTopic(m_restaurantId, "menu"), docsTopic(m_restaurantId, RecordKind<InventoryItem>::name),
+    const Topics topics{docsTopic(m_restaurantId, DocKind::bill), docsTopic(m_restaurantId, "menu"), docsTopic(m_restaurantId, RecordKind<InventoryItem>::name),
                         wholeDaysTopic(m_restaurantId)};
     m_report = LiveReport<SalesReport>::of(providers().get<AppDatabase>(), topics, [wish](Tx &tx) { return salesReport(tx, wish); });
     connect(m_report.get(), &LiveReportBase::changed, this, &ReportsController::update);

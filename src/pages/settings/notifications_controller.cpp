@@ -5,6 +5,7 @@
 #include "core/db/outbox.h"
 #include "core/push/push_service.h"
 #include "core/widgets/qml_type.h"
+#include "features/account/document_kinds.h"
 #include "features/desktop/desktop_toasts.h"
 #include "features/home/notice_permission.h"
 #include "pages/dialogs/dialogs.h"
@@ -50,7 +51,7 @@ Task<> NotificationsController::read(QPointer<NotificationsController> self)
 void NotificationsController::followFigures()
 {
     const auto read = [clock = *providers().get<Clock>(), restaurant = *restaurant()](Tx &tx) { return ownerFigures(tx, clock, restaurant); };
-    const Topics topics{docsTopic(m_restaurantId, "order"), docsTopic(m_restaurantId, "day"), docsTopic(m_restaurantId, "inv"), outboxTopic(m_restaurantId)};
+    const Topics topics{docsTopic(m_restaurantId, DocKind::bill), docsTopic(m_restaurantId, DocKind::dayClose), docsTopic(m_restaurantId, "inv"), outboxTopic(m_restaurantId)};
     m_figures = LiveReport<OwnerFigures>::of(providers().get<AppDatabase>(), topics, read, ownerFiguresLast);
     connect(m_figures.get(), &LiveReportBase::changed, this, &NotificationsController::changed);
 }

@@ -2,6 +2,7 @@
 // cloud account itself.
 #include "core/db/key_values.h"
 #include "features/delivery/deliveries.h"
+#include "features/loyalty/loyalty_board.h"
 #include "features/orders/boards.h"
 #include "features/orders/number_issuing.h"
 #include "features/orders/orders_repository.h"
@@ -224,6 +225,17 @@ TEST_F(OrdersSync, ABillThatWaitsIsNotOverwrittenAndComesAgain)
         EXPECT_FALSE(storePush(tx, Clock(), "R1", {{"from", 32}, {"seq", 33}, {"docs", JsonArray{doc("run", "T2", 33, {{"o", 5}})}}}));
     });
     EXPECT_EQ(seq(), 31);
+}
+
+// The account may have counted them already, though its answer isn't here yet.
+TEST_F(OrdersSync, PointsThatWaitAreNotCountedTwice)
+{
+    till.run([](Tx &tx) {
+        setOrdersSeq(tx, "R1", 10);
+        queueOrderChange(tx, Clock(), "R1", {.kind = "loy", .op = "adj", .docId = "asha", .details = {{"cu", "asha"}, {"pts", 50}}});
+        EXPECT_FALSE(storePush(tx, Clock(), "R1", {{"from", 10}, {"seq", 11}, {"docs", JsonArray{doc("loy", "asha", 11, {{"p", 50}})}}}));
+        EXPECT_EQ(loyaltyNow(tx, Clock(), "R1").value("asha").points, 50);
+    });
 }
 
 TEST_F(OrdersSync, AllWhoComeDuringASyncShareTheNextOne)

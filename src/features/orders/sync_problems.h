@@ -1,0 +1,21 @@
+#pragma once
+// What people read when the server, or what others did meanwhile, undoes something that was done here.
+#include "core/clock.h"
+#include "core/db/outbox.h"
+
+struct EndedUnseen;
+
+struct OrdersRefusal {
+    QString changeId, message;
+    bool ofBill = false;
+    QString subject = {};            // which bill, delivery or KOT that was, before the message: for who doesn't wait for its answer
+};
+OrdersRefusal refusalOf(Tx &tx, const OutboxRow &change, const QString &message);
+
+// The server will never take this one. The next exchange brings back what it had changed here.
+OrdersRefusal giveUpOrderChange(Tx &tx, const Clock &clock, const OutboxRow &refused, const QString &message);
+OrdersRefusal giveUpOrderOfGone(Tx &tx, const Clock &clock, const OutboxRow &order);      // a KOT or saved items whose guests have left
+OrdersRefusal endWithOthers(Tx &tx, const Clock &clock, const EndedUnseen &order);
+
+// A sentence for each order that has two bills by now. `taken`: what the server has taken of this device.
+QStringList billedTwice(Tx &tx, const QString &restaurantId, const std::vector<const OutboxRow *> &taken);
