@@ -18,8 +18,8 @@ constexpr qint64 oneDay = 86'400'000;  // after two hours nobody prints a job an
 // A device sends a saved cart whole, as it has made it of all that it knew by `since`. Others may have changed the cart before it arrives.
 bool isOvertaken(Call &call, const JsonObject &change, qint64 newest)
 {
-    const auto id = textAt(change, "k") == u"hold" ? textAt(change, "doc") : std::nullopt;
-    const auto cart = id ? getDoc(call.tx, call.restaurant.id, "hold", *id) : std::nullopt;
+    const auto id = textAt(change, "k") == DocKind::heldCart ? textAt(change, "doc") : std::nullopt;
+    const auto cart = id ? getDoc(call.tx, call.restaurant.id, DocKind::heldCart, *id) : std::nullopt;
     return cart && cart->seq > needWhole(call.body, "since") && cart->seq <= newest && !isOrderChangeKnown(call.tx, call.restaurant.id, needText(change, "id"));
 }
 

@@ -4,8 +4,6 @@
 #include "features/tables/table_progress.h"
 #include <algorithm>
 
-static const QString kind = DocKind::kitchenStatus;
-
 // Whose dish it is by now: its guests may have moved, or joined others, since the cook has seen the ticket. Where they have paid and left, the
 // account keeps it with their bill.
 static std::pair<QString, qint64> orderWith(Tx &tx, const Clock &clock, const QString &restaurantId, const KitchenTicket &ticket, const QString &lineId)
@@ -28,7 +26,7 @@ bool moveKitchenLines(Tx &tx, const Clock &clock, const QString &restaurantId, c
         queueTableCommand(tx, clock, restaurantId, table, {{"op", "st"}, {"ro", order}, {"ids", jsonTexts(lineIds)}, {"s", lineStatusCode(to)}, {"fr", lineStatusCode(from)}}, actor);
         return true;
     }
-    JsonObject status = boardDocNow(tx, clock, restaurantId, kind, ticket.billId);
+    JsonObject status = boardDocNow(tx, clock, restaurantId, DocKind::kitchenStatus, ticket.billId);
     JsonObject stages = groupAt(status, "ks");
     bool isChanged = false;
     for (const QString &id : lineIds) {
@@ -45,7 +43,7 @@ bool moveKitchenLines(Tx &tx, const Clock &clock, const QString &restaurantId, c
         return false;
     status.emplace("at", ticket.at * 1000);
     status["ks"] = std::move(stages);
-    queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = ticket.billId, .details = {{"data", std::move(status)}}});
+    queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::kitchenStatus, .op = QStringLiteral("put"), .docId = ticket.billId, .details = {{"data", std::move(status)}}});
     return true;
 }
 

@@ -19,8 +19,6 @@
 
 namespace {
 
-const QString kind = DocKind::heldCart;
-
 QString keyOf(const QString &restaurantId)
 {
     return "heldCarts/" + restaurantId;
@@ -79,7 +77,7 @@ void writeLocal(Tx &tx, const QString &restaurantId, const QList<HeldCart> &cart
 QList<HeldCart> sharedCarts(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
     QList<HeldCart> carts;
-    for (const auto &document : boardNow(tx, clock, restaurantId, kind)) {
+    for (const auto &document : boardNow(tx, clock, restaurantId, DocKind::heldCart)) {
         if (auto held = HeldCart::fromJson(document.value()))
             carts << *std::move(held);
     }
@@ -104,16 +102,16 @@ auto hasId(const QString &id)
 
 bool isShared(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id)
 {
-    return boardNow(tx, clock, restaurantId, kind).contains(jsonText(id));
+    return boardNow(tx, clock, restaurantId, DocKind::heldCart).contains(jsonText(id));
 }
 
 // Others may change it meanwhile: the change says from what it comes.
 void changeShared(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id, const std::optional<HeldCart> &seen, const HeldCart *next)
 {
-    OrderChange change{.kind = kind, .op = next ? QStringLiteral("put") : QStringLiteral("del"), .docId = id};
+    OrderChange change{.kind = DocKind::heldCart, .op = next ? QStringLiteral("put") : QStringLiteral("del"), .docId = id};
     if (next)
         change.details["data"] = next->toJson();
-    change.details["was"] = seen ? seen->toJson() : boardDocNow(tx, clock, restaurantId, kind, id);
+    change.details["was"] = seen ? seen->toJson() : boardDocNow(tx, clock, restaurantId, DocKind::heldCart, id);
     queueOrderChange(tx, clock, restaurantId, std::move(change));
 }
 
@@ -200,7 +198,7 @@ std::shared_ptr<Live<QList<HeldCart>>> heldCartsProvider(Providers &providers, c
     const HeldPlace place = HeldPlace::of(restaurant);
     const QString &id = place.restaurantId;
     const auto watch = [&] {
-        const Topics topics{keyValueTopic(keyOf(id)), docsTopic(id, kind), outboxTopic(id), ordersOverlay({}).topic(id)};
+        const Topics topics{keyValueTopic(keyOf(id)), docsTopic(id, DocKind::heldCart), outboxTopic(id), ordersOverlay({}).topic(id)};
         const auto query = [place, clock = *providers.get<Clock>()](Tx &tx) { return heldCarts(tx, clock, place); };
         return providers.get<AppDatabase>()->watch(topics, query);
     };
@@ -277,7 +275,7 @@ void tellTakenOff(Tx &tx, const Clock &clock, const HeldPlace &place, const QLis
         off += kot.lines;
     if (off.isEmpty())
         return;
-    OrderChange change{.kind = kind, .op = QStringLiteral("del"), .docId = newHeldId(), .details = {{"kh", jsonList(off)}}};   // the cart may be known on this device alone
+    OrderChange change{.kind = DocKind::heldCart, .op = QStringLiteral("del"), .docId = newHeldId(), .details = {{"kh", jsonList(off)}}};   // the cart may be known on this device alone
     putText(change.details, "apv", approval);
     queueOrderChange(tx, clock, place.restaurantId, std::move(change));
 }
