@@ -43,6 +43,9 @@ public:
     // A live value per restaurant: made once, shared by all who ask, let go with the session.
     template <class T, class Make>
     std::shared_ptr<Live<T>> live(const QString &name, Make make);
+    // For long lists: let go as soon as nobody uses it.
+    template <class T, class Make>
+    std::shared_ptr<Live<T>> liveWhileUsed(const QString &name, Make make);
 
     std::shared_ptr<SessionMark> session() const { return m_session; }
     void endSession();   // marks it over and lets go of all that belongs to it
@@ -100,6 +103,19 @@ std::shared_ptr<Live<T>> Providers::live(const QString &name, Make make)
     const std::shared_ptr<Live<T>> made = make();
     keep<Live<T>>(name, made);
     return made;
+}
+
+template <class T, class Make>
+std::shared_ptr<Live<T>> Providers::liveWhileUsed(const QString &name, Make make)
+{
+    using Used = std::weak_ptr<Live<T>>;
+    if (!find<Used>(name))
+        keep<Used>(name, std::make_shared<Used>());
+    const auto used = find<Used>(name);
+    std::shared_ptr<Live<T>> live = used->lock();
+    if (!live)
+        *used = live = make();
+    return live;
 }
 
 template <class T>

@@ -11,5 +11,6 @@ std::shared_ptr<Live<QList<Bill>>> kitchenBillsProvider(Providers &providers, co
     const auto query = [restaurantId, clock = *providers.get<Clock>(), known = KnownBills()](Tx &tx) mutable {
         return known.of(docsPaidSince(tx, restaurantId, clock.seconds() - counterTicketLasts));
     };
-    return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, DocKind::bill)}, query);
+    const auto watch = [&] { return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, DocKind::bill)}, query); };
+    return providers.liveWhileUsed<QList<Bill>>("kitchenBills/" + restaurantId, watch);
 }

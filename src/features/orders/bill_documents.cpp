@@ -18,15 +18,9 @@ std::optional<Bill> storedBill(Tx &tx, const QString &restaurantId, const QStrin
     return row ? Bill::fromStored(billId, parseJsonObject(row->data), row->seq) : std::nullopt;
 }
 
-static QList<Bill> newestFirst(QList<Bill> bills)
-{
-    std::ranges::sort(bills, std::greater(), [](const Bill &bill) { return std::pair(bill.createdAt, bill.seriesNo); });
-    return bills;
-}
-
 QList<Bill> billsOfDay(Tx &tx, const QString &restaurantId, qint64 day)
 {
-    return newestFirst(KnownBills().of(docsOfDay(tx, restaurantId, day)));
+    return KnownBills().of(docsOfDay(tx, restaurantId, day));
 }
 
 std::shared_ptr<Live<std::optional<Bill>>> billProvider(Providers &providers, const QString &restaurantId, const QString &billId)
@@ -37,8 +31,9 @@ std::shared_ptr<Live<std::optional<Bill>>> billProvider(Providers &providers, co
 
 std::shared_ptr<Live<QList<Bill>>> billsOfDayProvider(Providers &providers, const QString &restaurantId, qint64 day)
 {
-    const auto query = [=, known = KnownBills()](Tx &tx) mutable { return newestFirst(known.of(docsOfDay(tx, restaurantId, day))); };
-    return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, DocKind::bill)}, query);
+    const auto query = [=, known = KnownBills()](Tx &tx) mutable { return known.of(docsOfDay(tx, restaurantId, day)); };
+    const auto watch = [&] { return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, DocKind::bill)}, query); };
+    return providers.liveWhileUsed<QList<Bill>>("bills/" + restaurantId + '/' + QString::number(day), watch);
 }
 
 JsonObject asSeen(const JsonObject &bill)

@@ -1,20 +1,29 @@
 #include "features/orders/known_bills.h"
+#include "core/json/json.h"
+#include <algorithm>
 
-QList<Bill> KnownBills::of(const std::vector<DocRow> &rows)
+QList<Bill> KnownBills::of(std::vector<DocRow> rows)
 {
+    QHash<QString, const Bill *> before;
+    for (const Bill &bill : std::as_const(m_bills))
+        before.insert(bill.id, &bill);
+    QHash<QString, Stored> stored;
     QList<Bill> bills;
-    QHash<QString, Known> now;
-    JsonReader reader;
+    stored.reserve(qsizetype(rows.size()));
     bills.reserve(qsizetype(rows.size()));
-    now.reserve(qsizetype(rows.size()));
-    for (const DocRow &row : rows) {
-        const auto before = m_known.find(row.docId);
-        const bool isSame = before != m_known.end() && before->seq == row.seq && before->data == row.data;
-        Known known = isSame ? std::move(*before) : Known{row.seq, row.data, Bill::fromStored(row.docId, reader.readObject(row.data), row.seq)};
-        if (known.bill)
-            bills << *known.bill;
-        now.insert(row.docId, std::move(known));
+    JsonReader reader;
+    for (DocRow &row : rows) {
+        const auto known = m_stored.constFind(row.docId);
+        if (known == m_stored.cend() || known->seq != row.seq || known->data != row.data) {
+            if (auto bill = Bill::fromStored(row.docId, reader.readObject(row.data), row.seq))
+                bills << *std::move(bill);
+        } else if (const Bill *bill = before.value(row.docId)) {
+            bills << *bill;
+        }
+        stored.insert(row.docId, {row.seq, std::move(row.data)});
     }
-    m_known = std::move(now);
+    std::ranges::stable_sort(bills, std::greater(), [](const Bill &bill) { return std::pair(bill.createdAt, bill.seriesNo); });
+    m_stored = std::move(stored);
+    m_bills = bills;
     return bills;
 }

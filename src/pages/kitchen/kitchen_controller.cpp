@@ -174,7 +174,7 @@ void KitchenController::refresh()
         learnDishes();
     tellArrivals();
     if (isHidden())
-        return;
+        return m_tickets.clear();
     const bool isTouch = providers().get<UserInterface>()->isTouch();          // where the cook chooses the order
     for (const LineStatus stage : kitchenStages) {
         QList<KitchenTicket> tickets = ticketsAt(m_tickets, stage);
