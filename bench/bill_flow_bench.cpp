@@ -47,7 +47,7 @@ private:
     {
         setValue(tx, "orders.series.R1", R"({"l":"A","n":0})");
         for (int i = 0; i < 50; ++i)
-            saveItem(tx, {}, "R1", {.id = "S" + QString::number(i), .name = "Rice", .unit = "kg"}, 100'000);
+            saveItem(tx, "R1", {.id = "S" + QString::number(i), .name = "Rice", .unit = "kg"}, 100'000);
         JsonObject dishes, menu = Menu::emptyJson();
         for (int i = 0; i < 2000; ++i) {
             const QString id = "D" + QString::number(i);

@@ -46,7 +46,7 @@ public:
         const auto open = [](Tx &tx) {
             setValue(tx, "orders.series.R1", R"({"l":"A","n":0})");
             for (const QString &id : stockItems)
-                saveItem(tx, {}, "R1", {.id = id, .name = id, .unit = "kg"}, 100'000);
+                saveItem(tx, "R1", {.id = id, .name = id, .unit = "kg"}, 100'000);
         };
         run(open);
         m_billing = providers.get<BillingService>();

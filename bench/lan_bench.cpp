@@ -88,7 +88,7 @@ void sellWithoutInternet(Tx &tx)
 {
     const JsonObject data = billData(tx, "R1", docsOfKind(tx, "R1", "order").front().docId);
     for (int i = 0; i < unsent / 2; ++i)
-        putBill(tx, {}, "R1", *Bill::fromData(newId(), data, 0));
+        putBill(tx, "R1", *Bill::fromData(newId(), data, 0));
     std::vector<LanItem> others;
     for (const OutboxRow &own : pendingChangesOf(tx, "R1", {"order"}))
         if (auto item = orderItem(own, "tablet")) {
@@ -103,8 +103,8 @@ void sellWithoutInternet(Tx &tx)
         money.back().id = newId();
         money.back().data["ref"] = bill.data.at("doc");
     }
-    takeOrderItems(tx, {}, "R1", others);
-    takeDataItems(tx, dataOverlay({}), "R1", money);
+    takeOrderItems(tx, "R1", others);
+    takeDataItems(tx, dataOverlay(), "R1", money);
 }
 
 }

@@ -43,7 +43,7 @@ int main(int argc, char **argv)
     addAYear(till);
     std::vector<double> reads, alone, watched;
     for (int i = 0; i < 20; ++i)
-        reads.push_back(timeOf([&] { till.run([](Tx &tx) { return purchasesNow(tx, {}, "R1").size(); }); }));
+        reads.push_back(timeOf([&] { till.run([](Tx &tx) { return purchasesNow(tx, "R1").size(); }); }));
     std::ranges::sort(reads);
     std::printf("%-60s %9.1f ms\n", "a year of 4,000 purchases read", reads[reads.size() / 2]);
 

@@ -57,7 +57,7 @@ int main(int argc, char **argv)
     };
     const qint64 start = lastDay.startOfDay().toMSecsSinceEpoch() + 10 * 3'600'000;
     const Shift shift{.id = "S", .billerKey = {}, .billerName = {}, .device = {}, .deviceName = {}, .series = "A", .day = 20260331, .startedAt = start, .endedAt = start + 8 * 3'600'000};
-    const auto ofShift = [shift](Tx &tx) { return shiftFigures(tx, Clock(), "R1", shift); };
+    const auto ofShift = [shift](Tx &tx) { return shiftFigures(tx, "R1", shift); };
 
     std::vector<double> today, month, shifts, alone, beside;
     for (int i = 0; i < 40; ++i) {

@@ -90,7 +90,7 @@ int main(int argc, char **argv)
         till.run([](Tx &tx) {
             const JsonObject data = billData(tx, "R1", docsOfKind(tx, "R1", "order").front().docId);
             for (int i = 0; i < 10'000; ++i)
-                putBill(tx, {}, "R1", *Bill::fromData(QUuid::createUuid().toString(QUuid::WithoutBraces), data, 0));
+                putBill(tx, "R1", *Bill::fromData(QUuid::createUuid().toString(QUuid::WithoutBraces), data, 0));
         });
         exchange("10,000 queued bills go out", till, [&till] { return till.run([](Tx &tx) { return pendingCountOf(tx, "R1", "order"); }) == 0; });
     }

@@ -4,7 +4,7 @@
 namespace cloud {
 
 Server::Server(Options options)
-    : store(options.file), services(options.clock, options.say),
+    : store(options.file, options.clock), services(options.clock, options.say),
       lines([this](const LiveLines::Line &line, const QString &text) { hear(line, text); }),
       m_listener([this](const Request &request, Listener::Caller caller) { take(request, caller); },
                  [this](const Request &request) { return admit(request); })

@@ -9,7 +9,7 @@
 namespace cloud {
 
 struct Services {
-    Services(const Clock &clock, Say say) : clock(clock), codes(clock, std::move(say)), pcSignIns(clock), sessions(clock) {}
+    Services(const Clock &clock, Say say) : clock(clock), codes(clock, std::move(say)), pcSignIns(clock) {}
     Services(const Services &) = delete;
 
     // A rider is there now, as their phone tells it or the demo plays it.

@@ -48,11 +48,11 @@ public:
     void serve(const Bill &bill)
     {
         const KitchenTicket ticket{.id = {}, .label = {}, .billId = bill.id, .at = bill.createdAt, .lines = bill.lines};
-        const auto serve = [ticket](Tx &tx, const Clock &clock, const QString &restaurantId) {
+        const auto serve = [ticket](Tx &tx, const QString &restaurantId) {
             QStringList ids;
             for (const BillLine &line : ticket.lines)
                 ids << line.id;
-            return moveKitchenLines(tx, clock, restaurantId, ticket, ids, LineStatus::Queued, LineStatus::Served, {});
+            return moveKitchenLines(tx, restaurantId, ticket, ids, LineStatus::Queued, LineStatus::Served, {});
         };
         waitFor(m_providers.get<OrdersRepository>()->change(m_id, serve));
     }

@@ -30,7 +30,7 @@ Reply changeChain(Call &call)
 
 Reply publish(Call &call)
 {
-    return JsonObject{{"outlets", jsonList(publishMenu(call.tx, call.personId, call.services.clock, call.request.query.queryItemValue("dry") == u"1"))}};
+    return JsonObject{{"outlets", jsonList(publishMenu(call.tx, call.personId, call.request.query.queryItemValue("dry") == u"1"))}};
 }
 
 QList<Bill> billsIn(Tx &tx, const QString &restaurantId, DayRange range)

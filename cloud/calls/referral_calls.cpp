@@ -16,13 +16,13 @@ void needOwner(const Call &call)
 Reply wallet(Call &call)
 {
     needOwner(call);
-    return walletOf(call.tx, call.services.clock, call.personId);
+    return walletOf(call.tx, call.personId);
 }
 
 Reply addCode(Call &call)
 {
     needOwner(call);
-    return takeCode(call.tx, call.services.clock, call.personId, needText(call.body, "code"));
+    return takeCode(call.tx, call.personId, needText(call.body, "code"));
 }
 
 Reply withdraw(Call &call)
@@ -32,7 +32,7 @@ Reply withdraw(Call &call)
     if (call.body.contains("pan"))
         to.pan = panIn(call.body, "pan");
     to.panName = maybeText(call.body, "panName");
-    return askForPayout(call.tx, call.services.clock, call.personId, to);
+    return askForPayout(call.tx, call.personId, to);
 }
 
 const Calls calls([](Routes &routes) {

@@ -34,7 +34,7 @@ Reply giveApproval(Call &call)
     const QString act = needText(call.body, "act");
     if (!QStringList{"void", "kot", "cancel"}.contains(act))
         throw ApiException(400, "invalid-input", "The server does not know what to approve. Please update Tillora.");
-    const GivenApproval given = approve(call.tx, call.services.clock, call.restaurant, act, pinIn(call));
+    const GivenApproval given = approve(call.tx, call.restaurant, act, pinIn(call));
     if (given.id.isEmpty()) {                // an exception would take the miss back
         call.tx.run("INSERT INTO pin_misses (restaurant_id, at) VALUES (?, ?)", call.restaurant.id, call.services.clock.milliseconds());
         return refusal({403, "pin-wrong", "No owner or manager of this restaurant has this PIN."});

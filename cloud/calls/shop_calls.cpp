@@ -42,7 +42,7 @@ ShopGoods cartIn(const Call &call)
 Reply catalogue(Call &call)
 {
     needBuyer(call);
-    JsonObject reply = shopCatalogue(call.tx, call.personId, call.services.clock);
+    JsonObject reply = shopCatalogue(call.tx, call.personId);
     for (Json &product : reply["products"].as_array())
         completePictures(call, product.get_object());
     return reply;
@@ -51,13 +51,13 @@ Reply catalogue(Call &call)
 Reply view(Call &call)
 {
     needBuyer(call);
-    return viewShopProduct(call.tx, call.personId, needText(call.body, "pid"), call.services.clock);
+    return viewShopProduct(call.tx, call.personId, needText(call.body, "pid"));
 }
 
 Reply quote(Call &call)
 {
     needBuyer(call);
-    return withPictures(call, shopQuote(call.tx, call.personId, cartIn(call), call.services.clock), "lines");
+    return withPictures(call, shopQuote(call.tx, call.personId, cartIn(call)), "lines");
 }
 
 Reply saveCart(Call &call)
@@ -75,7 +75,7 @@ Reply checkout(Call &call)
         if (needText(ship, key).trimmed().isEmpty())
             throw ApiException(400, "invalid-input", "Your address is not complete.");
     const Json *bill = memberOf(call.body, "bill");
-    return beginShopCheckout(call.tx, call.personId, {.cart = cartIn(call), .expectTotal = needWhole(call.body, "expectTotal"), .ship = ship, .bill = bill ? *bill : Json()}, call.services.clock);
+    return beginShopCheckout(call.tx, call.personId, {.cart = cartIn(call), .expectTotal = needWhole(call.body, "expectTotal"), .ship = ship, .bill = bill ? *bill : Json()});
 }
 
 Reply confirm(Call &call)
@@ -139,7 +139,7 @@ Reply takePayment(Call &call)
 {
     const QString session = call.parts[0];
     if (call.request.body == "do=pay")
-        payShopOrder(call.tx, session, call.services.clock);
+        payShopOrder(call.tx, session);
     else
         failShopPayment(call.tx, session, call.request.body == "do=cancel" ? "cancelled" : "failed");
     return paymentNow(call);

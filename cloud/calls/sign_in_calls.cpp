@@ -33,7 +33,7 @@ Reply verifyPhone(Call &call)
 
 Reply joinAsStaff(Call &call)
 {
-    return signedIn(call, joinWith(call.tx, call.services.clock, needText(call.body, "code"), maybeText(call.body, "attempt")));
+    return signedIn(call, joinWith(call.tx, needText(call.body, "code"), maybeText(call.body, "attempt")));
 }
 
 Reply refresh(Call &call)

@@ -55,7 +55,7 @@ JsonObject listFor(Call &call)
         else if (!elsewhere.empty())
             others.push_back({{"id", jsonText(person.id)}, {"name", name}, {"at", std::move(elsewhere)}});
     }
-    return {{"staff", std::move(staff)}, {"invites", invitesOf(call.tx, call.services.clock, call.restaurant.id)}, {"others", std::move(others)}};
+    return {{"staff", std::move(staff)}, {"invites", invitesOf(call.tx, call.restaurant.id)}, {"others", std::move(others)}};
 }
 
 void needOwner(const Call &call)
@@ -122,8 +122,8 @@ Reply invite(Call &call)
         invite.role = roleIn(call.body);
         invite.perms = permsIn(call.body);
     }
-    const QString code = addInvite(call.tx, call.services.clock, invite);
-    return JsonObject{{"code", jsonText(code)}, {"invite", inviteJson(call.tx, call.services.clock, code)}};
+    const QString code = addInvite(call.tx, invite);
+    return JsonObject{{"code", jsonText(code)}, {"invite", inviteJson(call.tx, code)}};
 }
 
 Reply update(Call &call)

@@ -3,7 +3,6 @@
 #include "cloud/store/store.h"
 #include "core/json/json.h"
 
-class Clock;
 struct Customer;
 struct InventoryItem;
 struct MoneyAccount;
@@ -22,13 +21,13 @@ Demo addDemo(Tx &tx);
 Demo demoIn(Tx &tx);                        // that was added before
 
 // The month before now, in which it has sold, spent and served; and a busy hour that isn’t over yet.
-void addMonth(Tx &account, const Demo &demo, const Clock &clock);
+void addMonth(Tx &account, const Demo &demo);
 
 // Two more restaurants of its owner: one in Goa, and a central kitchen. Later the weeks that they have sold, and stock that is under way
 // between them.
 void addOutlets(Tx &account, const Demo &demo);
-void liveOutlets(Tx &account, const Demo &demo, const Clock &clock);
-void earnByReferrals(Tx &tx, const QString &ownerId, const Clock &clock);   // of other owners, over the last months
+void liveOutlets(Tx &account, const Demo &demo);
+void earnByReferrals(Tx &tx, const QString &ownerId);   // of other owners, over the last months
 
 // What it consists of, as tills store it.
 JsonObject demoSettings();                  // a patch
@@ -45,6 +44,6 @@ std::vector<Supplier> demoSuppliers();
 
 // What can be bought in the shop, and what somebody has.
 void addShopGoods(Tx &tx);
-void addShopOrders(Tx &tx, const QString &personId, const Clock &clock);
+void addShopOrders(Tx &tx, const QString &personId);
 
 }

@@ -1,7 +1,6 @@
 #include "cloud/demo/guests.h"
 #include "cloud/store/guests.h"
 #include "cloud/store/online_payments.h"
-#include "core/clock.h"
 #include "core/ids.h"
 #include "features/billing/bill_math.h"
 #include "features/billing/cart.h"
@@ -60,27 +59,27 @@ const QStringList names{"Priya", "Arjun", "Meera", "Kabir", "Ananya"};
 
 }
 
-void orderFromTable(Tx &tx, const QString &restaurantId, const Clock &clock, QRandomGenerator &chance)
+void orderFromTable(Tx &tx, const QString &restaurantId, QRandomGenerator &chance)
 {
     const QString table = someTable(tx, restaurantId, chance.bounded(2) == 0, chance);
     const QList<Dish> dishes = simpleDishes(tx, restaurantId);
     if (table.isEmpty() || dishes.isEmpty())
         return;
     static const QStringList notes{"", "Less spicy, please", "", "Water without ice", ""};
-    QrOrder order{.id = newId(), .tableId = table, .at = clock.seconds(), .phone = "9845012345", .lines = someOf(dishes, chance)};
+    QrOrder order{.id = newId(), .tableId = table, .at = tx.clock().seconds(), .phone = "9845012345", .lines = someOf(dishes, chance)};
     order.name = oneOf(names, chance);
     if (const QString note = oneOf(notes, chance); !note.isEmpty())
         order.note = note;
     addGuestOrder(tx, restaurantId, order);
 }
 
-void callWaiter(Tx &tx, const QString &restaurantId, const Clock &clock, QRandomGenerator &chance)
+void callWaiter(Tx &tx, const QString &restaurantId, QRandomGenerator &chance)
 {
     if (const QString table = someTable(tx, restaurantId, true, chance); !table.isEmpty())
-        callWaiterTo(tx, restaurantId, table, clock);
+        callWaiterTo(tx, restaurantId, table);
 }
 
-void orderDelivery(Tx &tx, const Restaurant &restaurant, const Clock &clock, QRandomGenerator &chance)
+void orderDelivery(Tx &tx, const Restaurant &restaurant, QRandomGenerator &chance)
 {
     const DeliverySettings settings = DeliverySettings::of(restaurant);
     const QList<Dish> dishes = simpleDishes(tx, restaurant.id);
@@ -88,14 +87,14 @@ void orderDelivery(Tx &tx, const Restaurant &restaurant, const Clock &clock, QRa
         return;
     const int flat = chance.bounded(100, 900);
     const auto nearby = [&chance](double degrees) { return degrees + (chance.bounded(200) - 100) / 10'000.0; };
-    WebDeliveryOrder order{.id = newId(), .createdAt = clock.seconds(), .name = oneOf(names, chance), .phone = "9845012345",
+    WebDeliveryOrder order{.id = newId(), .createdAt = tx.clock().seconds(), .name = oneOf(names, chance), .phone = "9845012345",
                            .address = QStringLiteral("Flat %1, Koregaon Park, Pune").arg(flat), .pin = {nearby(settings.pin->lat), nearby(settings.pin->lng)},
                            .lines = someOf(dishes, chance), .pay = DeliveryDraft::defaultPay(settings)};
-    if (priceWebOrder(order, restaurant, clock).fee)
+    if (priceWebOrder(order, restaurant, tx.clock()).fee)
         addWebOrder(tx, restaurant.id, order, ShortIds::create(12));
 }
 
-void payOnline(Tx &tx, const Restaurant &restaurant, const Clock &clock, QRandomGenerator &chance)
+void payOnline(Tx &tx, const Restaurant &restaurant, QRandomGenerator &chance)
 {
     for (const Json &value : onlinePays(tx, restaurant.id, {}, 5)) {
         const JsonObject &begun = value.as_object();
@@ -107,15 +106,15 @@ void payOnline(Tx &tx, const Restaurant &restaurant, const Clock &clock, QRandom
             continue;
         }
         if (isStarted)
-            confirmOnlinePay(tx, clock, restaurant.id, id, "UPI");
+            confirmOnlinePay(tx, restaurant.id, id, "UPI");
         if (state == u"paid" || (isStarted && chance.bounded(4) > 0))
-            applyOnlinePay(tx, clock, restaurant, id);
+            applyOnlinePay(tx, restaurant, id);
     }
     const auto gateway = gatewayOf(tx, restaurant.id);
     const OnlinePaySettings settings = OnlinePaySettings::of(restaurant);
     const QList<Bill> unpaid = billsToPay(tx, restaurant.id);
     if (gateway && (settings.qr || settings.bq) && !unpaid.isEmpty())
-        beginOnlinePay(tx, clock, restaurant.id, *gateway, oneOf(unpaid, chance), settings.qr ? "t" : "b");
+        beginOnlinePay(tx, restaurant.id, *gateway, oneOf(unpaid, chance), settings.qr ? "t" : "b");
 }
 
 }

@@ -71,14 +71,14 @@ void fillShelves(Month &month)
         for (const InventoryItem &full : month.fullShelves)
             if (const auto item = recordWith<InventoryItem>(tx, desk.restaurantId(), full.id); item && item->qty < full.qty)
                 missing << StockLine{full.id, full.qty - item->qty};
-        stockInLines(tx, desk.clock, desk.restaurantId(), missing, "From the market", {});
+        stockInLines(tx, desk.restaurantId(), missing, "From the market", {});
     });
 }
 
-void live(Tx &account, const Demo &demo, const QString &restaurantId, const Clock &clock, int guests)
+void live(Tx &account, const Demo &demo, const QString &restaurantId, int guests)
 {
     Month month(account, {.restaurantId = restaurantId, .ownerId = demo.ownerId, .managerId = demo.ownerId, .cashierId = demo.ownerId, .captainId = demo.ownerId,
-                          .riderId = demo.ownerId}, clock);
+                          .riderId = demo.ownerId});
     for (int ago = days; ago >= 0; --ago) {
         const QDate day = month.today.addDays(-ago);
         for (int bill = month.chance.between(guests - 3, guests + 3); bill > 0; --bill)
@@ -89,8 +89,8 @@ void live(Tx &account, const Demo &demo, const QString &restaurantId, const Cloc
         if (ago % 7 == 2)
             month.at(Month::timeOn(day, 11), [&month] {
                 month.by(month.owner, [&](Tx &tx, const Desk &desk) {
-                    addExpense(tx, desk.clock, desk.restaurantId(), {.category = "gas", .amount = 384000, .paidAt = desk.clock.milliseconds(), .day = int(desk.today), .note = "2 cylinders",
-                                                                     .addedBy = desk.actor.name});
+                    addExpense(tx, desk.restaurantId(), {.category = "gas", .amount = 384000, .paidAt = desk.clock.milliseconds(), .day = int(desk.today), .note = "2 cylinders",
+                                                         .addedBy = desk.actor.name});
                 });
             });
     }
@@ -106,10 +106,10 @@ JsonArray amounts(std::initializer_list<std::pair<const char *, double>> items)
 }
 
 // The newest last: what came, what is on its way, and what somebody waits for.
-void moveStock(Tx &account, const Demo &demo, const Clock &clock)
+void moveStock(Tx &account, const Demo &demo)
 {
     const QString &first = demo.restaurantId;
-    const auto by = [&](const QString &restaurantId, const char *name, int hoursAgo) { return Sender{restaurantId, name, clock.milliseconds() - hoursAgo * 3'600'000LL}; };
+    const auto by = [&](const QString &restaurantId, const char *name, int hoursAgo) { return Sender{restaurantId, name, account.clock().milliseconds() - hoursAgo * 3'600'000LL}; };
     const auto add = [&](const Sender &sender, const char *id, const char *way, const QString &outlet, JsonArray lines, const char *note = "") {
         addTransfer(account, sender, {{"id", id}, {way, jsonText(outlet)}, {"lines", std::move(lines)}, {"nt", note}});
     };
@@ -141,11 +141,11 @@ void addOutlets(Tx &account, const Demo &demo)
     shareMenu(account, demo.ownerId, SharedMenu{.master = demo.restaurantId, .followers = {goaId}});
 }
 
-void liveOutlets(Tx &account, const Demo &demo, const Clock &clock)
+void liveOutlets(Tx &account, const Demo &demo)
 {
-    live(account, demo, goaId, clock, 12);
-    live(account, demo, kitchenId, clock, 7);
-    moveStock(account, demo, clock);
+    live(account, demo, goaId, 12);
+    live(account, demo, kitchenId, 7);
+    moveStock(account, demo);
 }
 
 }

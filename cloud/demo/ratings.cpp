@@ -68,15 +68,15 @@ GuestFeedback ratingOf(const Opinion &opinion, qint64 at, QRandomGenerator &chan
 
 }
 
-void rateVisit(Tx &tx, const QString &restaurantId, const Clock &clock, QRandomGenerator &chance)
+void rateVisit(Tx &tx, const QString &restaurantId, QRandomGenerator &chance)
 {
-    addRating(tx, restaurantId, ratingOf(someOpinion(chance), clock.milliseconds(), chance));
+    addRating(tx, restaurantId, ratingOf(someOpinion(chance), tx.clock().milliseconds(), chance));
 }
 
-void addRatings(Tx &tx, const QString &restaurantId, const Clock &clock)
+void addRatings(Tx &tx, const QString &restaurantId)
 {
     constexpr qint64 minute = 60'000, day = 24 * 60 * minute;
-    const qint64 now = clock.milliseconds();
+    const qint64 now = tx.clock().milliseconds();
     QRandomGenerator chance(1950);
     for (int i = 0; i < 130; ++i) {
         const Opinion &opinion = someOpinion(chance);

@@ -1,15 +1,14 @@
 // Whom the owner of the demo restaurant has told about Tillora, and what came of it.
 #include "cloud/demo/demo.h"
 #include "cloud/store/referrals.h"
-#include "core/clock.h"
 #include "features/account/account.h"
 
 namespace cloud {
 
-void earnByReferrals(Tx &tx, const QString &ownerId, const Clock &clock)
+void earnByReferrals(Tx &tx, const QString &ownerId)
 {
     constexpr qint64 rupee = 100;
-    const auto ago = [now = clock.milliseconds()](qint64 days, qint64 hours = 0) { return now - (24 * days + hours) * 3'600'000; };
+    const auto ago = [now = tx.clock().milliseconds()](qint64 days, qint64 hours = 0) { return now - (24 * days + hours) * 3'600'000; };
     const auto earned = [&](const char *id, const char *name, qint64 rupees, qint64 days) {
         return JsonObject{{"id", id}, {"kind", "earn"}, {"amount", rupees * rupee}, {"name", name}, {"at", ago(days)}, {"availableAt", ago(days - 7)}};
     };

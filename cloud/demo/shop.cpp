@@ -98,10 +98,10 @@ void addShopGoods(Tx &tx)
     addShopOffer(tx, {{"id", "welcome"}, {"kind", "welcome"}, {"title", "First order from the shop"}, {"body", ""}, {"discType", "pct"}, {"discValue", 10}, {"maxDisc", 50000}});
 }
 
-void addShopOrders(Tx &tx, const QString &personId, const Clock &clock)
+void addShopOrders(Tx &tx, const QString &personId)
 {
     addShopOffer(tx, {{"id", "rolls"}, {"title", "Paper for the festive days"}, {"body", "₹200 off when you stock up on rolls."}, {"discType", "flat"}, {"discValue", 20000}, {"minOrder", 200000},
-                      {"products", {"roll80", "roll58"}}, {"endsAt", clock.milliseconds() + 3 * 86'400'000LL + 3'600'000}});
+                      {"products", {"roll80", "roll58"}}, {"endsAt", tx.clock().milliseconds() + 3 * 86'400'000LL + 3'600'000}});
     for (const Bought &bought : std::vector<Bought>{
              {"TS-20319", "processing", "paid", 0, {{1, 2}, {2, 1}}, {"processing"}},
              {"TS-20312", "packed", "paid", 1, {{4, 1}}, {"processing", "packed"}},
@@ -112,7 +112,7 @@ void addShopOrders(Tx &tx, const QString &personId, const Clock &clock)
              {"TS-19402", "returned", "paid", 70, {{5, 1}}, {"processing", "packed", "dispatched", "returned"}, "The box was damaged."},
              {"TS-19011", "cancelled", "paid", 96, {{3, 1}}, {"processing", "cancelled"}},
              {"TS-18220", "refunded", "refunded", 140, {{5, 1}}, {"processing", "cancelled", "refunded"}}})
-        addShopOrder(tx, personId, orderOf(bought, clock));
+        addShopOrder(tx, personId, orderOf(bought, tx.clock()));
 }
 
 }

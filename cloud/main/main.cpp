@@ -45,7 +45,7 @@ void introduceStaff(cloud::Server &server, bool (*who)(const Restaurant &))
             if (!restaurant || restaurant->isOwner() || !who(*restaurant))
                 continue;
             const QString name = person.fullName.value_or(QString());
-            const QString code = cloud::addInvite(tx, server.services.clock, {.restaurantId = restaurantId, .name = name, .role = restaurant->role, .personId = person.id});
+            const QString code = cloud::addInvite(tx, {.restaurantId = restaurantId, .name = name, .role = restaurant->role, .personId = person.id});
             say(QStringLiteral("%1 (%2) joins with %3").arg(name, staffRoleLabel(restaurant->role), StaffCode::display(code)));
         }
     });
@@ -140,9 +140,9 @@ int main(int argc, char **argv)
         start(program, command + signInLink(server));
     }
     if (isNew) {             // while the program starts
-        server.store.transaction([&](Tx &tx) { cloud::addMonth(tx, *isNew, server.services.clock); });
+        server.store.transaction([&](Tx &tx) { cloud::addMonth(tx, *isNew); });
         QTimer::singleShot(std::chrono::seconds(2), &application, [&server, demo = *isNew] {       // the program has waited long enough
-            server.store.transaction([&](Tx &tx) { cloud::liveOutlets(tx, demo, server.services.clock); });
+            server.store.transaction([&](Tx &tx) { cloud::liveOutlets(tx, demo); });
         });
         introduceStaff(server, [](const Restaurant &restaurant) { return restaurant.isRiderOnly(); });       // who came with it
     }
@@ -150,14 +150,14 @@ int main(int argc, char **argv)
     guests.callOnTimeout([&server, turn = 0]() mutable {
         server.store.transaction([&](Tx &tx) {
             const auto act = ++turn % 3 == 0 ? cloud::callWaiter : cloud::orderFromTable;
-            act(tx, cloud::demoRestaurantId, server.services.clock, *QRandomGenerator::global());
+            act(tx, cloud::demoRestaurantId, *QRandomGenerator::global());
             const QString owner = cloud::personWith(tx, cloud::SignIn::Phone, cloud::demoPhone).value();
             const Restaurant restaurant = cloud::restaurantOf(tx, owner, cloud::demoRestaurantId).value();
-            cloud::payOnline(tx, restaurant, server.services.clock, *QRandomGenerator::global());
+            cloud::payOnline(tx, restaurant, *QRandomGenerator::global());
             if (turn % 4 == 0)
-                cloud::rateVisit(tx, restaurant.id, server.services.clock, *QRandomGenerator::global());
+                cloud::rateVisit(tx, restaurant.id, *QRandomGenerator::global());
             if (turn % 4 == 2)
-                cloud::orderDelivery(tx, restaurant, server.services.clock, *QRandomGenerator::global());
+                cloud::orderDelivery(tx, restaurant, *QRandomGenerator::global());
             server.lines.tellChanges(tx, {});
         });
     });

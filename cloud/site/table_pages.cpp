@@ -202,7 +202,7 @@ Reply takeCall(Call &call, const Site &site)
     const Party party = partyToServe(call, site);
     if (!qrOn(site.restaurant, "cw"))
         sorry("Please ask our staff.");
-    callWaiterTo(call.tx, site.restaurant.id, party.table.id, call.services.clock);
+    callWaiterTo(call.tx, site.restaurant.id, party.table.id);
     return answered(call, site, party, "Somebody is coming to your table.");
 }
 

@@ -150,9 +150,9 @@ Reply payBill(Call &call, const Site &site)
     if (gateway && waitsForAll(call.tx, site.restaurant.id, bill)) {
         if (const auto read = GuestForm(call).filled("due"); read && read->toLongLong() != billDue(bill))
             sorry("This bill has changed since you opened it. Please open it again.");
-        const QString payment = beginOnlinePay(call.tx, call.services.clock, site.restaurant.id, *gateway, bill, QStringLiteral("b"));
-        confirmOnlinePay(call.tx, call.services.clock, site.restaurant.id, payment, QStringLiteral("UPI"));
-        applyOnlinePay(call.tx, call.services.clock, site.restaurant, payment);
+        const QString payment = beginOnlinePay(call.tx, site.restaurant.id, *gateway, bill, QStringLiteral("b"));
+        confirmOnlinePay(call.tx, site.restaurant.id, payment, QStringLiteral("UPI"));
+        applyOnlinePay(call.tx, site.restaurant, payment);
     }
     return billPage(call, site);
 }

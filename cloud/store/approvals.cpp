@@ -56,9 +56,9 @@ void removePin(Tx &tx, const QString &personId)
     tx.run("DELETE FROM pins WHERE person_id = ?", personId);
 }
 
-GivenApproval approve(Tx &tx, const Clock &clock, const Restaurant &restaurant, const QString &act, const QString &pin)
+GivenApproval approve(Tx &tx, const Restaurant &restaurant, const QString &act, const QString &pin)
 {
-    tx.run("DELETE FROM pin_misses WHERE at < ?", clock.milliseconds() - triesLast);
+    tx.run("DELETE FROM pin_misses WHERE at < ?", tx.clock().milliseconds() - triesLast);
     const auto misses = firstRow(tx, "SELECT COUNT(*) FROM pin_misses WHERE restaurant_id = ?", [](SQLite::Statement &row) { return row.getColumn(0).getInt(); }, restaurant.id);
     if (misses.value_or(0) >= mostTries)
         throw ApiException(429, "too-many-tries", "Too many wrong PINs. Try again in 15 minutes.");

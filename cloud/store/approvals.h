@@ -1,7 +1,6 @@
 #pragma once
 // PINs with which owners and managers approve what others may not do alone, and what they have approved.
 #include "cloud/store/order_changes.h"
-#include "core/clock.h"
 
 namespace cloud {
 
@@ -14,7 +13,7 @@ struct GivenApproval {
 };
 // Looks for somebody of the restaurant who may approve and has this PIN. Refuses the rest, and after many wrong tries everybody
 // for a while.
-GivenApproval approve(Tx &tx, const Clock &clock, const Restaurant &restaurant, const QString &act, const QString &pin);
+GivenApproval approve(Tx &tx, const Restaurant &restaurant, const QString &act, const QString &pin);
 
 // Of the change that it came with. Refuses a change that needs one and has none that holds: each is for one act on one bill or one
 // order of a table.

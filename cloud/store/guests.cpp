@@ -66,9 +66,9 @@ QList<RunOrder> guestsWhoLeft(Tx &tx, const QString &restaurantId)
     return guests;
 }
 
-void callWaiterTo(Tx &tx, const QString &restaurantId, const QString &tableId, const Clock &clock)
+void callWaiterTo(Tx &tx, const QString &restaurantId, const QString &tableId)
 {
-    storeBoardDoc(tx, restaurantId, DocKind::guestCall, tableId, JsonObject{{"at", clock.seconds()}});
+    storeBoardDoc(tx, restaurantId, DocKind::guestCall, tableId, JsonObject{{"at", tx.clock().seconds()}});
 }
 
 void addRating(Tx &tx, const QString &restaurantId, const GuestFeedback &rating)

@@ -14,7 +14,7 @@ void guestOrderWasRejected(Tx &tx, const QString &restaurantId, const QrOrder &o
 QList<QrOrder> rejectedOrders(Tx &tx, const QString &restaurantId, qint64 since);      // `at`: when that was; both in seconds
 void keepWhoLeft(Tx &tx, const QString &restaurantId, const JsonObject &order, qint64 at);     // the running order of a table that is free now
 QList<RunOrder> guestsWhoLeft(Tx &tx, const QString &restaurantId);    // the last of them, the newest first: what they had sent may still wait
-void callWaiterTo(Tx &tx, const QString &restaurantId, const QString &tableId, const Clock &clock);
+void callWaiterTo(Tx &tx, const QString &restaurantId, const QString &tableId);
 void addRating(Tx &tx, const QString &restaurantId, const GuestFeedback &rating);
 // As a bill counts it. Without a fee it can't be delivered there.
 DeliveryQuote priceWebOrder(WebDeliveryOrder &order, const Restaurant &restaurant, const Clock &clock);

@@ -62,27 +62,27 @@ std::optional<Found> inviteWith(Tx &tx, const QString &code)
 
 }
 
-QString addInvite(Tx &tx, const Clock &clock, const Invite &invite)
+QString addInvite(Tx &tx, const Invite &invite)
 {
     QString code;
     do
         code = ShortIds::create();
     while (inviteWith(tx, code));
     tx.run("INSERT INTO invites (id, sealed, restaurant_id, name, role, perms, person_id, created_at, expires_at) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
-           Ids::create(clock), sealed(code), invite.restaurantId, invite.name, invite.role, textsJson(invite.perms), invite.personId,
-           clock.seconds(), clock.seconds() + lifetime);
+           Ids::create(tx.clock()), sealed(code), invite.restaurantId, invite.name, invite.role, textsJson(invite.perms), invite.personId,
+           tx.clock().seconds(), tx.clock().seconds() + lifetime);
     return code;
 }
 
-JsonObject inviteJson(Tx &tx, const Clock &clock, const QString &code)
+JsonObject inviteJson(Tx &tx, const QString &code)
 {
-    return firstRow(tx, shownOfInvites + "sealed = ?", [&clock](SQLite::Statement &row) { return shownIn(row, clock); }, sealed(code)).value();
+    return firstRow(tx, shownOfInvites + "sealed = ?", [&tx](SQLite::Statement &row) { return shownIn(row, tx.clock()); }, sealed(code)).value();
 }
 
-JsonArray invitesOf(Tx &tx, const Clock &clock, const QString &restaurantId)
+JsonArray invitesOf(Tx &tx, const QString &restaurantId)
 {
     JsonArray all;
-    tx.each(shownOfInvites + "restaurant_id = ? ORDER BY created_at DESC, rowid DESC LIMIT 50", [&](SQLite::Statement &row) { all.push_back(shownIn(row, clock)); }, restaurantId);
+    tx.each(shownOfInvites + "restaurant_id = ? ORDER BY created_at DESC, rowid DESC LIMIT 50", [&](SQLite::Statement &row) { all.push_back(shownIn(row, tx.clock())); }, restaurantId);
     return all;
 }
 
@@ -96,7 +96,7 @@ void cancelInvitesOf(Tx &tx, const QString &restaurantId, const QString &personI
     tx.run("UPDATE invites SET joined = 2 WHERE restaurant_id = ? AND person_id = ? AND joined = 0", restaurantId, personId);
 }
 
-QString joinWith(Tx &tx, const Clock &clock, const QString &code, const std::optional<QString> &attempt)
+QString joinWith(Tx &tx, const QString &code, const std::optional<QString> &attempt)
 {
     const auto found = inviteWith(tx, code);
     if (!found)
@@ -105,17 +105,17 @@ QString joinWith(Tx &tx, const Clock &clock, const QString &code, const std::opt
         throw ApiException(400, "staff-code-expired", "That code was cancelled. Ask the owner for a new one.");
     const std::optional<QString> device = attempt ? std::optional(sealed(*attempt)) : std::nullopt;
     const Invite &invite = found->invite;
-    const bool isRetry = found->state == 1 && device && device == found->attempt && clock.seconds() < found->joinedAt + retries;
+    const bool isRetry = found->state == 1 && device && device == found->attempt && tx.clock().seconds() < found->joinedAt + retries;
     if (isRetry && joinedAt(tx, invite.restaurantId, *invite.personId))
         return *invite.personId;
     if (found->state == 1)
         throw ApiException(400, "staff-code-used", "That code was already used. Ask the owner for a new one.");
-    if (clock.seconds() >= found->expiresAt)
+    if (tx.clock().seconds() >= found->expiresAt)
         throw ApiException(400, "staff-code-expired", "That code has expired. Ask the owner for a new one.");
     const QString personId = invite.personId ? *invite.personId : addPerson(tx, {.id = {}, .fullName = invite.name});
     if (!invite.personId)
         addStaff(tx, invite.restaurantId, personId, invite.role, invite.perms);
-    tx.run("UPDATE invites SET joined = 1, person_id = ?, joined_at = ?, attempt = ? WHERE id = ?", personId, clock.seconds(), device, found->id);
+    tx.run("UPDATE invites SET joined = 1, person_id = ?, joined_at = ?, attempt = ? WHERE id = ?", personId, tx.clock().seconds(), device, found->id);
     return personId;
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 // Codes with which staff join a restaurant, or sign in to it on another device. Each works once, for 9 hours.
 #include "cloud/store/store.h"
-#include "core/clock.h"
 #include "core/json/json.h"
 #include <QStringList>
 
@@ -13,13 +12,13 @@ struct Invite {
     std::optional<QString> personId = {};      // who works there already
 };
 
-QString addInvite(Tx &tx, const Clock &clock, const Invite &invite);   // gives the code
-JsonObject inviteJson(Tx &tx, const Clock &clock, const QString &code);              // as the owner sees it
-JsonArray invitesOf(Tx &tx, const Clock &clock, const QString &restaurantId);        // the newest first
+QString addInvite(Tx &tx, const Invite &invite);   // gives the code
+JsonObject inviteJson(Tx &tx, const QString &code);          // as the owner sees it
+JsonArray invitesOf(Tx &tx, const QString &restaurantId);    // the newest first
 void cancelInvite(Tx &tx, const QString &restaurantId, const QString &inviteId);
 void cancelInvitesOf(Tx &tx, const QString &restaurantId, const QString &personId);
 // Gives the person; refuses a code that is wrong, used or old. `attempt` is a random text of the device, with which it may use the code
 // again for ten minutes, for the answer may have got lost.
-QString joinWith(Tx &tx, const Clock &clock, const QString &code, const std::optional<QString> &attempt = {});
+QString joinWith(Tx &tx, const QString &code, const std::optional<QString> &attempt = {});
 
 }

@@ -3,7 +3,6 @@
 #include "cloud/store/data_operations.h"
 #include "cloud/store/outlets.h"
 #include "cloud/store/people.h"
-#include "core/clock.h"
 #include "core/errors/errors.h"
 #include "core/money/money.h"
 #include "features/data/operations.h"
@@ -249,7 +248,7 @@ void keepMenu(Tx &tx, const QString &restaurantId)
     tx.run("DELETE FROM copied_menu WHERE restaurant_id = ?", restaurantId);
 }
 
-QList<MenuChanges> publishMenu(Tx &tx, const QString &ownerId, const Clock &clock, bool dryRun)
+QList<MenuChanges> publishMenu(Tx &tx, const QString &ownerId, bool dryRun)
 {
     const JsonObject chain = groupAt(chainReply(tx, ownerId), "chain");
     const SharedMenu how = SharedMenu::fromJson(memberOf(chain, "mm"));
@@ -259,10 +258,10 @@ QList<MenuChanges> publishMenu(Tx &tx, const QString &ownerId, const Clock &cloc
     QList<MenuChanges> changes;
     for (const Outlet &outlet : outletsOf(tx, ownerId))
         if (how.followers.contains(outlet.id) && outlet.id != how.master)
-            changes << copyTo(tx, {outlet.id, name, clock.milliseconds()}, how, dryRun);
+            changes << copyTo(tx, {outlet.id, name, tx.clock().milliseconds()}, how, dryRun);
     if (!dryRun) {
         JsonObject menu = how.toJson();
-        menu["pub"] = {clock.milliseconds(), nullptr, jsonText(name)};
+        menu["pub"] = {tx.clock().milliseconds(), nullptr, jsonText(name)};
         tx.run("UPDATE chains SET menu = ? WHERE owner_id = ?", writeJson(menu), ownerId);
     }
     return changes;

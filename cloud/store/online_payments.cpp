@@ -48,7 +48,7 @@ SeatedBills placesNow(Tx &tx, const QString &restaurantId)
 
 // Guests who had their bill at the table have paid it, and leave. What they ordered since stays there, and what was saved for later: nobody
 // was asked whether they still want it.
-void freeTable(Tx &tx, const Clock &clock, const Colleague &sender, const Bill &bill)
+void freeTable(Tx &tx, const Colleague &sender, const Bill &bill)
 {
     const auto tablesNow = [&] { return tablesIn(storedBoard(tx, sender.restaurant.id, DocKind::tableOrder), tx, sender.restaurant.id); };
     const auto table = tableWaitingFor(tablesNow(), bill.id);
@@ -56,7 +56,7 @@ void freeTable(Tx &tx, const Clock &clock, const Colleague &sender, const Bill &
         return;
     const auto change = [&](JsonObject operation) {
         operation["doc"] = jsonText(table->id);
-        operation["at"] = clock.milliseconds();
+        operation["at"] = tx.clock().milliseconds();
         takeTableChange(tx, sender, operation);
     };
     change(closingAfter(bill, table->order));
@@ -111,19 +111,19 @@ QList<Bill> billsToPay(Tx &tx, const QString &restaurantId)
     return bills;
 }
 
-QString beginOnlinePay(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &gateway, const Bill &bill, const QString &source)
+QString beginOnlinePay(Tx &tx, const QString &restaurantId, const JsonObject &gateway, const Bill &bill, const QString &source)
 {
     const QString id = QUuid::createUuid().toString(QUuid::WithoutBraces);
-    store(tx, restaurantId, {{"id", jsonText(id)}, {"at", clock.seconds()}, {"bill", jsonText(bill.id)}, {"billNo", jsonText(bill.number)}, {"amount", billDue(bill)},
+    store(tx, restaurantId, {{"id", jsonText(id)}, {"at", tx.clock().seconds()}, {"bill", jsonText(bill.id)}, {"billNo", jsonText(bill.number)}, {"amount", billDue(bill)},
                              {"acc", gateway.at("acc")}, {"pv", gateway.at("pv")}, {"mode", gateway.at("mode")}, {"st", "created"}, {"src", jsonText(source)}});
     return id;
 }
 
-void confirmOnlinePay(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &paymentId, const QString &method)
+void confirmOnlinePay(Tx &tx, const QString &restaurantId, const QString &paymentId, const QString &method)
 {
     JsonObject paid = paymentWith(tx, restaurantId, paymentId).value();
     paid["st"] = "paid";
-    paid["paidAt"] = clock.seconds();
+    paid["paidAt"] = tx.clock().seconds();
     paid["gwPay"] = jsonText("pay_" + ShortIds::create(14));
     paid["method"] = jsonText(method);
     store(tx, restaurantId, paid);
@@ -137,7 +137,7 @@ void failOnlinePay(Tx &tx, const QString &restaurantId, const QString &paymentId
     store(tx, restaurantId, failed);
 }
 
-void applyOnlinePay(Tx &tx, const Clock &clock, const Restaurant &restaurant, const QString &paymentId)
+void applyOnlinePay(Tx &tx, const Restaurant &restaurant, const QString &paymentId)
 {
     JsonObject paid = paymentWith(tx, restaurant.id, paymentId).value();
     const QString billId = needText(paid, "bill"), account = needText(paid, "acc"), provider = needText(paid, "pv");
@@ -151,7 +151,7 @@ void applyOnlinePay(Tx &tx, const Clock &clock, const Restaurant &restaurant, co
     const Payment taken{.account = account, .amount = amount};
     JsonObject data = billData(tx, restaurant.id, billId);
     data["s"] = jsonText(billStatusCode(BillStatus::Paid));
-    data["x"] = clock.seconds();
+    data["x"] = tx.clock().seconds();
     data["p"] = jsonList(Payments{taken});
     const Bill seated = atItsTable(*bill, placesNow(tx, restaurant.id));
     putText(data, "tb", seated.tableLabel);
@@ -159,10 +159,10 @@ void applyOnlinePay(Tx &tx, const Clock &clock, const Restaurant &restaurant, co
     data.stable_erase("tp");                 // guests pay what the bill comes to, and no tip that was noted on it
     data["ol"] = jsonList(bill->onlinePayments + QList{OnlinePayment{.id = paymentId, .amount = amount, .provider = provider, .account = account}});
     changeBill(tx, restaurant.id, billId, data);
-    freeTable(tx, clock, {.restaurant = restaurant, .actor = {{}, gatewayName(provider)}, .session = {}}, *bill);
+    freeTable(tx, {.restaurant = restaurant, .actor = {{}, gatewayName(provider)}, .session = {}}, *bill);
     billWasChanged(tx, restaurant.id, billId, {});       // a till that hasn't heard of it may take the money, too
-    takeOperation(tx, {restaurant.id, gatewayName(provider), clock.milliseconds()}, "money",
-                  {{"id", jsonText(paymentId)}, {"op", "txn"}, {"t", jsonText(txnTypeCode(TxnType::Sale))}, {"at", clock.milliseconds()},
+    takeOperation(tx, {restaurant.id, gatewayName(provider), tx.clock().milliseconds()}, "money",
+                  {{"id", jsonText(paymentId)}, {"op", "txn"}, {"t", jsonText(txnTypeCode(TxnType::Sale))}, {"at", tx.clock().milliseconds()},
                    {"l", {taken.toJson()}}, {"ref", jsonText(billId)}, {"nt", jsonText("Bill " + bill->number)}});
     paid["st"] = "applied";
     store(tx, restaurant.id, paid);

@@ -1,7 +1,6 @@
 #pragma once
 // The restaurant's own payment gateway, and what guests pay through it. No money moves here: the account only tells of it as the real one does.
 #include "cloud/store/store.h"
-#include "core/clock.h"
 #include "core/json/json.h"
 #include "features/billing/bill_models.h"
 
@@ -20,14 +19,14 @@ bool waitsForAll(Tx &tx, const QString &restaurantId, const Bill &bill);
 QList<Bill> billsToPay(Tx &tx, const QString &restaurantId);         // that wait for their money
 
 // A guest begins to pay a bill: gives the payment's id. `source`: "b" from the bill's link, "t" from the table's, "o" from the delivery's page.
-QString beginOnlinePay(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &gateway, const Bill &bill, const QString &source);
+QString beginOnlinePay(Tx &tx, const QString &restaurantId, const JsonObject &gateway, const Bill &bill, const QString &source);
 
 // The gateway has the money. It isn't on the bill yet.
-void confirmOnlinePay(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &paymentId, const QString &method);
+void confirmOnlinePay(Tx &tx, const QString &restaurantId, const QString &paymentId, const QString &method);
 void failOnlinePay(Tx &tx, const QString &restaurantId, const QString &paymentId, const QString &why);
 
 // Settles the bill with it and books it as a sale; or the money is to go back, where the bill was paid or cancelled meanwhile.
-void applyOnlinePay(Tx &tx, const Clock &clock, const Restaurant &restaurant, const QString &paymentId);
+void applyOnlinePay(Tx &tx, const Restaurant &restaurant, const QString &paymentId);
 
 // The bill was cancelled, or money of it booked: what the gateway has beyond what stays there is to go back to the guests from there.
 void refundOnlinePays(Tx &tx, const QString &restaurantId, const QString &billId);

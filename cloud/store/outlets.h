@@ -3,8 +3,6 @@
 #include "cloud/store/store.h"
 #include "features/outlets/outlet.h"
 
-class Clock;
-
 namespace cloud {
 
 QString ownerOf(Tx &tx, const QString &restaurantId);
@@ -18,6 +16,6 @@ void shareMenu(Tx &tx, const QString &ownerId, const std::optional<SharedMenu> &
 void keepMenu(Tx &tx, const QString &restaurantId);          // what it has of a shared one is its own from here on
 
 // Copies the master's categories and dishes to those that follow it. Dry: only tells what would change.
-QList<MenuChanges> publishMenu(Tx &tx, const QString &ownerId, const Clock &clock, bool dryRun);
+QList<MenuChanges> publishMenu(Tx &tx, const QString &ownerId, bool dryRun);
 
 }

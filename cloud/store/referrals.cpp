@@ -48,11 +48,11 @@ std::optional<Restaurant> firstOwned(Tx &tx, const QString &personId)
     return std::nullopt;
 }
 
-JsonObject walletOf(Tx &tx, const Clock &clock, const QString &ownerId)
+JsonObject walletOf(Tx &tx, const QString &ownerId)
 {
     constexpr qint64 daysToAddCode = 30, day = 86'400;
     const Restaurant restaurant = firstOwned(tx, ownerId).value();
-    const qint64 now = clock.milliseconds();
+    const qint64 now = tx.clock().milliseconds();
     const WalletRules rules;
     JsonObject wallet = stored(tx, ownerId);
     qint64 available = 0, held = 0, earned = 0, paid = 0;
@@ -69,7 +69,7 @@ JsonObject walletOf(Tx &tx, const Clock &clock, const QString &ownerId)
         else if (textAt(payout, "status") == u"paid" && financialYear(needWhole(payout, "createdAt")) == financialYear(now))
             paid += needWhole(payout, "amount");
     }
-    const bool isNew = clock.seconds() - joinedAt(tx, restaurant.id, ownerId) < daysToAddCode * day;
+    const bool isNew = tx.clock().seconds() - joinedAt(tx, restaurant.id, ownerId) < daysToAddCode * day;
     wallet["code"] = jsonText(restaurant.id);
     wallet["rules"] = JsonObject{{"first", rules.first}, {"renewal", rules.renewal}, {"holdDays", rules.holdDays},
                                  {"minPayout", rules.minPayout}, {"tdsThreshold", rules.tdsThreshold}};
@@ -92,9 +92,9 @@ void addAgent(Tx &tx, const QString &code, const SalesAgent &agent)
     tx.run("INSERT OR REPLACE INTO agents (code, name, phone) VALUES (?, ?, ?)", code, agent.name, agent.phone);
 }
 
-JsonObject takeCode(Tx &tx, const Clock &clock, const QString &ownerId, const QString &code)
+JsonObject takeCode(Tx &tx, const QString &ownerId, const QString &code)
 {
-    if (walletOf(tx, clock, ownerId).at("canAddCode") != true)
+    if (walletOf(tx, ownerId).at("canAddCode") != true)
         throw ApiException(409, "code-closed", "Only one code can be added, and only in your first 30 days.");
     const Restaurant restaurant = firstOwned(tx, ownerId).value();
     const auto readAgent = [](SQLite::Statement &row) { return SalesAgent{textOrNothing(row.getColumn(0)), textOrNothing(row.getColumn(1))}; };
@@ -112,21 +112,21 @@ JsonObject takeCode(Tx &tx, const Clock &clock, const QString &ownerId, const QS
         name = personById(tx, *referrer).fullName;
         JsonObject mine = stored(tx, ownerId), theirs = stored(tx, *referrer);
         mine["referredBy"] = JsonObject{{"code", jsonText(code)}, {"name", jsonOrNull(name)}};
-        putFirst(theirs, "referrals", {{"name", jsonText(restaurant.name)}, {"status", "joined"}, {"earned", 0}, {"at", clock.milliseconds()}, {"payments", 0}});
+        putFirst(theirs, "referrals", {{"name", jsonText(restaurant.name)}, {"status", "joined"}, {"earned", 0}, {"at", tx.clock().milliseconds()}, {"payments", 0}});
         storeWallet(tx, ownerId, mine);
         storeWallet(tx, *referrer, theirs);
     }
-    JsonObject reply = walletOf(tx, clock, ownerId);
+    JsonObject reply = walletOf(tx, ownerId);
     reply["agent"] = agent.has_value();
     reply["referrer"] = JsonObject{{"name", jsonOrNull(name)}};
     return reply;
 }
 
-JsonObject askForPayout(Tx &tx, const Clock &clock, const QString &ownerId, const PayTo &to)
+JsonObject askForPayout(Tx &tx, const QString &ownerId, const PayTo &to)
 {
     constexpr double taxPercent = 2;
     const WalletRules rules;
-    const Wallet before = Wallet::fromJson(walletOf(tx, clock, ownerId), clock.milliseconds());
+    const Wallet before = Wallet::fromJson(walletOf(tx, ownerId), tx.clock().milliseconds());
     JsonObject wallet = stored(tx, ownerId);
     if (before.openPayout)
         throw ApiException(409, "payout-open", "Your last withdrawal is still being checked. One request at a time.");
@@ -135,7 +135,7 @@ JsonObject askForPayout(Tx &tx, const Clock &clock, const QString &ownerId, cons
     const bool isTaxed = before.fyPaid + before.available > rules.tdsThreshold;
     if (isTaxed && !to.pan && !before.pan)
         throw ApiException(400, "pan-needed", "Enter your PAN to withdraw. Tax is kept back from this withdrawal.");
-    const qint64 tax = isTaxed ? percentOf(before.available, taxPercent) : 0, now = clock.milliseconds();
+    const qint64 tax = isTaxed ? percentOf(before.available, taxPercent) : 0, now = tx.clock().milliseconds();
     const QString id = Ids::create();
     const JsonObject payout{{"id", jsonText(id)}, {"amount", before.available}, {"tds", tax}, {"net", before.available - tax}, {"upi", jsonText(to.upi)},
                             {"status", "requested"}, {"createdAt", now}};
@@ -145,7 +145,7 @@ JsonObject askForPayout(Tx &tx, const Clock &clock, const QString &ownerId, cons
     putFirst(wallet, "payouts", payout);
     putFirst(wallet, "history", {{"id", jsonText("payout:" + id)}, {"kind", "payout"}, {"amount", -before.available}, {"at", now}});
     storeWallet(tx, ownerId, wallet);
-    JsonObject reply = walletOf(tx, clock, ownerId);
+    JsonObject reply = walletOf(tx, ownerId);
     reply["payout"] = payout;
     return reply;
 }

@@ -48,17 +48,17 @@ void endSession(Tx &tx, const QString &sessionId)
 AuthTokens Sessions::start(Tx &tx, const QString &personId, const std::optional<QString> &device) const
 {
     const QString id = QUuid::createUuid().toString(QUuid::WithoutBraces);
-    tx.run("INSERT INTO sessions (id, person_id, device, started_at) VALUES (?, ?, ?, ?)", id, personId, device, m_clock.milliseconds());
+    tx.run("INSERT INTO sessions (id, person_id, device, started_at) VALUES (?, ?, ?, ?)", id, personId, device, tx.clock().milliseconds());
     return issue(tx, id);
 }
 
 AuthTokens Sessions::issue(Tx &tx, const QString &sessionId) const
 {
-    const AuthTokens tokens{.accessToken = newSecret(), .refreshToken = newSecret(), .accessExpiresAt = m_clock.seconds() + accessLifetime};
+    const AuthTokens tokens{.accessToken = newSecret(), .refreshToken = newSecret(), .accessExpiresAt = tx.clock().seconds() + accessLifetime};
     const char *keep = "INSERT INTO tokens (sealed, session_id, is_refresh, round, expires_at) SELECT ?, id, ?, issued, ? FROM sessions WHERE id = ?";
     tx.run("UPDATE sessions SET issued = issued + 1 WHERE id = ?", sessionId);
     tx.run(keep, sealed(tokens.accessToken), false, tokens.accessExpiresAt, sessionId);
-    tx.run(keep, sealed(tokens.refreshToken), true, m_clock.seconds() + refreshLifetime, sessionId);
+    tx.run(keep, sealed(tokens.refreshToken), true, tx.clock().seconds() + refreshLifetime, sessionId);
     return tokens;
 }
 
@@ -67,10 +67,10 @@ QString Sessions::personWith(Tx &tx, const QString &accessToken) const
     const auto token = tokenFrom(tx, accessToken, false);
     if (!token)
         throw ApiException(401, "token-invalid", "Please sign in again.");
-    if (m_clock.seconds() >= token->expiresAt)
+    if (tx.clock().seconds() >= token->expiresAt)
         throw ApiException(401, "token-expired", "This session needs new tokens.");
     see(tx, *token);
-    tx.run("UPDATE sessions SET used_at = ?1 WHERE id = ?2 AND used_at < ?1 - 60000", m_clock.milliseconds(), token->sessionId);
+    tx.run("UPDATE sessions SET used_at = ?1 WHERE id = ?2 AND used_at < ?1 - 60000", tx.clock().milliseconds(), token->sessionId);
     return token->personId;
 }
 
@@ -88,9 +88,9 @@ QString Sessions::idWith(Tx &tx, const QString &accessToken) const
 
 std::optional<AuthTokens> Sessions::refresh(Tx &tx, const QString &refreshToken) const
 {
-    tx.run("DELETE FROM tokens WHERE expires_at < ?", m_clock.seconds() - refreshLifetime);
+    tx.run("DELETE FROM tokens WHERE expires_at < ?", tx.clock().seconds() - refreshLifetime);
     const auto token = tokenFrom(tx, refreshToken, true);
-    if (!token || m_clock.seconds() >= token->expiresAt)
+    if (!token || tx.clock().seconds() >= token->expiresAt)
         return std::nullopt;
     if (token->round < token->seen) {
         endSession(tx, token->sessionId);
@@ -130,7 +130,7 @@ void Sessions::endOf(Tx &tx, const QString &personId, const QString &sessionId) 
 
 bool Sessions::isAnybodySignedIn(Tx &tx) const
 {
-    return firstRow(tx, "SELECT 1 FROM tokens WHERE is_refresh AND expires_at > ?", [](SQLite::Statement &) { return true; }, m_clock.seconds()).has_value();
+    return firstRow(tx, "SELECT 1 FROM tokens WHERE is_refresh AND expires_at > ?", [](SQLite::Statement &) { return true; }, tx.clock().seconds()).has_value();
 }
 
 }

@@ -1,15 +1,12 @@
 #pragma once
 // Signed-in devices. Each holds an access token, which soon expires, and a refresh token, which gives it new ones.
 #include "cloud/store/store.h"
-#include "core/clock.h"
 #include "core/storage/token_store.h"
 
 namespace cloud {
 
 class Sessions {
 public:
-    explicit Sessions(Clock clock) : m_clock(std::move(clock)) {}
-
     AuthTokens start(Tx &tx, const QString &personId, const std::optional<QString> &device = {}) const;
     QString personWith(Tx &tx, const QString &accessToken) const;   // refuses one that expired or isn't ours
     QString holderOf(Tx &tx, const QString &accessToken) const;     // also of one that has expired; empty when there is none
@@ -26,8 +23,6 @@ public:
 
 private:
     AuthTokens issue(Tx &tx, const QString &sessionId) const;
-
-    Clock m_clock;
 };
 
 }

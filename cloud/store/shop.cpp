@@ -29,21 +29,21 @@ JsonArray all(Tx &tx, const char *sql)
     return list;
 }
 
-JsonArray liveComebacks(Tx &tx, const QString &personId, const Clock &clock)
+JsonArray liveComebacks(Tx &tx, const QString &personId)
 {
     JsonArray live;
     tx.each("SELECT comeback FROM shop_views WHERE person_id = ? AND comeback IS NOT NULL", [&](SQLite::Statement &row) {
         const JsonObject comeback = readData(row);
-        if (ShopComeback::fromJson(comeback).isLive(clock.milliseconds()))
+        if (ShopComeback::fromJson(comeback).isLive(tx.clock().milliseconds()))
             live.push_back(comeback);
     }, personId);
     return live;
 }
 
-ShopCatalogue catalogueOf(Tx &tx, const QString &personId, const Clock &clock)
+ShopCatalogue catalogueOf(Tx &tx, const QString &personId)
 {
     return ShopCatalogue::fromJson({{"products", all(tx, "SELECT data FROM shop_products ORDER BY place")}, {"offers", all(tx, "SELECT data FROM shop_offers ORDER BY place")},
-                                    {"comebacks", liveComebacks(tx, personId, clock)}});
+                                    {"comebacks", liveComebacks(tx, personId)}});
 }
 
 bool isPaid(const JsonObject &order) { return textAt(order, "payStatus") == u"paid" || textAt(order, "payStatus") == u"refunded"; }
@@ -103,24 +103,24 @@ void addShopOffer(Tx &tx, const JsonObject &offer)
     tx.run("INSERT OR IGNORE INTO shop_offers (id, data) VALUES (?, ?)", needText(offer, "id"), writeJson(offer));
 }
 
-JsonObject shopCatalogue(Tx &tx, const QString &personId, const Clock &clock)
+JsonObject shopCatalogue(Tx &tx, const QString &personId)
 {
     JsonArray offers;
     for (const Json &offer : all(tx, "SELECT data FROM shop_offers ORDER BY place"))
-        if (const ShopOffer known = ShopOffer::fromJson(offer.get_object()); !known.isOver(clock.milliseconds()) && !(known.welcome && hasBought(tx, personId)))
+        if (const ShopOffer known = ShopOffer::fromJson(offer.get_object()); !known.isOver(tx.clock().milliseconds()) && !(known.welcome && hasBought(tx, personId)))
             offers.push_back(offer);
     const JsonArray orders = shopOrders(tx, personId);
     const auto open = std::ranges::count_if(orders, [](const Json &each) {
         return textAt(each.get_object(), "payStatus") == u"paid" && orderStatusOf(textAt(each.get_object(), "status")) < OrderStatus::Delivered;
     });
-    return {{"products", all(tx, "SELECT data FROM shop_products ORDER BY place")}, {"offers", offers}, {"comebacks", liveComebacks(tx, personId, clock)},
+    return {{"products", all(tx, "SELECT data FROM shop_products ORDER BY place")}, {"offers", offers}, {"comebacks", liveComebacks(tx, personId)},
             {"cart", savedShopCart(tx, personId).toJson()}, {"openOrders", open}, {"paymentsReady", true}};
 }
 
-JsonObject viewShopProduct(Tx &tx, const QString &personId, const QString &productId, const Clock &clock)
+JsonObject viewShopProduct(Tx &tx, const QString &personId, const QString &productId)
 {
     constexpr int patience = 3;
-    const ShopCatalogue catalogue = catalogueOf(tx, personId, clock);
+    const ShopCatalogue catalogue = catalogueOf(tx, personId);
     const ShopProduct *product = catalogue.product(productId);
     if (!product)
         return {{"comeback", nullptr}, {"fresh", false}};
@@ -128,11 +128,11 @@ JsonObject viewShopProduct(Tx &tx, const QString &personId, const QString &produ
     const auto views = firstRow(tx, "SELECT views, comeback FROM shop_views WHERE person_id = ? AND product_id = ?",
                                 [](SQLite::Statement &row) { return std::pair(row.getColumn(0).getInt(), textOrNothing(row.getColumn(1))); }, personId, productId);
     if (views->second || views->first < patience) {
-        const auto live = liveComebacks(tx, personId, clock);
+        const auto live = liveComebacks(tx, personId);
         const auto known = std::ranges::find_if(live, [&](const Json &each) { return textAt(each.get_object(), "pid") == productId; });
         return {{"comeback", known == live.end() ? Json() : *known}, {"fresh", false}};
     }
-    const JsonObject comeback{{"id", jsonText(ShortIds::create())}, {"pid", jsonText(productId)}, {"amount", product->price / 2000 * 100}, {"expiresAt", clock.milliseconds() + day}};
+    const JsonObject comeback{{"id", jsonText(ShortIds::create())}, {"pid", jsonText(productId)}, {"amount", product->price / 2000 * 100}, {"expiresAt", tx.clock().milliseconds() + day}};
     tx.run("UPDATE shop_views SET comeback = ? WHERE person_id = ? AND product_id = ?", writeJson(comeback), personId, productId);
     return {{"comeback", comeback}, {"fresh", true}};
 }
@@ -148,9 +148,9 @@ void saveShopCart(Tx &tx, const QString &personId, const ShopGoods &cart)
     tx.run("INSERT INTO shop_carts (person_id, data) VALUES (?1, ?2) ON CONFLICT DO UPDATE SET data = ?2", personId, writeJson(cart.toJson()));
 }
 
-JsonObject shopQuote(Tx &tx, const QString &personId, const ShopGoods &cart, const Clock &clock)
+JsonObject shopQuote(Tx &tx, const QString &personId, const ShopGoods &cart)
 {
-    const ShopCatalogue catalogue = catalogueOf(tx, personId, clock);
+    const ShopCatalogue catalogue = catalogueOf(tx, personId);
     JsonArray lines, problems;
     qint64 mrpTotal = 0, subtotal = 0, comebackOff = 0;
     for (const ShopItem &item : cart.items) {
@@ -164,14 +164,14 @@ JsonObject shopQuote(Tx &tx, const QString &personId, const ShopGoods &cart, con
                          {"mrp", product->mrp}, {"price", product->price}, {"amount", amount}});
         mrpTotal += item.quantity * product->mrp;
         subtotal += amount;
-        if (const auto comeback = catalogue.comebackFor(item.productId, clock.milliseconds()))
+        if (const auto comeback = catalogue.comebackFor(item.productId, tx.clock().milliseconds()))
             comebackOff += std::min(comeback->amount, amount);
     }
     qint64 discount = 0;
     Json offer;
     for (const ShopOffer &each : catalogue.offers) {
         const qint64 off = discountOf(each, lines);
-        if (off <= discount || (each.welcome && hasBought(tx, personId)) || each.isOver(clock.milliseconds()))
+        if (off <= discount || (each.welcome && hasBought(tx, personId)) || each.isOver(tx.clock().milliseconds()))
             continue;
         discount = off;
         offer = {{"title", jsonText(each.title)}};
@@ -182,9 +182,9 @@ JsonObject shopQuote(Tx &tx, const QString &personId, const ShopGoods &cart, con
             {"gst", shareOf(total, gstRate, 100 + gstRate)}, {"offer", offer}, {"problems", problems}};
 }
 
-JsonObject beginShopCheckout(Tx &tx, const QString &personId, const ShopCheckoutWish &wish, const Clock &clock)
+JsonObject beginShopCheckout(Tx &tx, const QString &personId, const ShopCheckoutWish &wish)
 {
-    const JsonObject quote = shopQuote(tx, personId, wish.cart, clock);
+    const JsonObject quote = shopQuote(tx, personId, wish.cart);
     const ShopQuote read = ShopQuote::fromJson(quote);
     for (const ShopLine &line : read.lines)
         if (const QString problem = read.problemOf(line.productId); !problem.isEmpty())
@@ -197,7 +197,7 @@ JsonObject beginShopCheckout(Tx &tx, const QString &personId, const ShopCheckout
         order[key] = quote.at(key);
     order["ship"] = wish.ship;
     order["bill"] = wish.bill;
-    order["createdAt"] = clock.milliseconds();
+    order["createdAt"] = tx.clock().milliseconds();
     order["events"] = JsonArray();
     const QString session = QUuid::createUuid().toString(QUuid::Id128);
     store(tx, personId, order, session);
@@ -210,7 +210,7 @@ std::optional<JsonObject> shopOrderToPay(Tx &tx, const QString &session)
     return known ? std::optional(known->order) : std::nullopt;
 }
 
-void payShopOrder(Tx &tx, const QString &session, const Clock &clock)
+void payShopOrder(Tx &tx, const QString &session)
 {
     auto known = orderWith(tx, session);
     if (!known || isPaid(known->order))
@@ -221,9 +221,9 @@ void payShopOrder(Tx &tx, const QString &session, const Clock &clock)
     order["no"] = jsonText(QStringLiteral("TS-%1").arg(firstNumber + before.value()));
     order["status"] = "processing";
     order["payStatus"] = "paid";
-    order["paidAt"] = clock.milliseconds();
-    order["eta"] = clock.milliseconds() + 5 * day;
-    order["events"] = {{{"status", "processing"}, {"at", clock.milliseconds()}}};
+    order["paidAt"] = tx.clock().milliseconds();
+    order["eta"] = tx.clock().milliseconds() + 5 * day;
+    order["events"] = {{{"status", "processing"}, {"at", tx.clock().milliseconds()}}};
     store(tx, known->personId, order, session);
     for (const ShopItem &item : ShopOrder::fromJson(order).goods().items) {
         tx.run("UPDATE shop_products SET data = json_set(data, '$.stock', max(0, json_extract(data, '$.stock') - ?1), '$.inStock', json(iif(json_extract(data, '$.stock') > ?1, 'true', 'false')))"

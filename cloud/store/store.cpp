@@ -52,7 +52,7 @@ static void bringUpToDate(SQLite::Database &database)
     }
 }
 
-Store::Store(const QString &file) : m_database(file.toStdString(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE)
+Store::Store(const QString &file, const Clock &clock) : m_database(file.toStdString(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE), m_tx(m_database, clock)
 {
     m_database.exec("PRAGMA journal_mode = WAL");
     SQLite::Transaction whole(m_database, SQLite::TransactionBehavior::IMMEDIATE);

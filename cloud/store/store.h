@@ -8,7 +8,7 @@ namespace cloud {
 
 class Store {
 public:
-    explicit Store(const QString &file);   // ":memory:" for one that ends with the program
+    explicit Store(const QString &file, const Clock &clock = {});   // ":memory:" for one that ends with the program
 
     // All that the action writes is stored, or nothing.
     template <class F>
@@ -30,7 +30,7 @@ public:
 
 private:
     SQLite::Database m_database;
-    Tx m_tx{m_database};
+    Tx m_tx;
 };
 
 // Each part of the account brings its own tables:  static const Tables staff("CREATE TABLE IF NOT EXISTS …");

@@ -43,9 +43,10 @@ static Task<> endForUpdate(Providers &till)
     update->stay();
 }
 
-Till::Till(const QString &databaseFile)
+Till::Till(const QString &databaseFile, const Clock &clock)
 {
-    providers.use(std::make_shared<AppDatabase>(databaseFile));
+    providers.use(std::make_shared<Clock>(clock));
+    providers.use(std::make_shared<AppDatabase>(databaseFile, clock));
     prepareScreens(engine);
     serveScreens(engine, providers);
     showFailures(engine, [](const QObject *page, const QString &message) { showToast(page, message, ToastKind::Error); });

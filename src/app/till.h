@@ -1,5 +1,6 @@
 #pragma once
 // One whole running till: its services, its screens and its window. Several can live in one process.
+#include "core/clock.h"
 #include "core/providers.h"
 #include "features/desktop/window_bounds.h"
 #include <QQmlApplicationEngine>
@@ -7,7 +8,7 @@
 
 class Till {
 public:
-    explicit Till(const QString &databaseFile);
+    explicit Till(const QString &databaseFile, const Clock &clock = {});
     ~Till();
 
     void open();                     // as its person left it; throws when the data file can't be read

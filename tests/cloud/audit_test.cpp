@@ -126,7 +126,7 @@ TEST_F(AuditLog, WhoHasAllowedToTakeDishesOff)
 {
     server.store.transaction([this](Tx &tx) { cloud::setPin(tx, owner, "1379"); });
     const auto approval = [this] {
-        return std::optional(server.store.transaction([this](Tx &tx) { return cloud::approve(tx, *counter.device.get<Clock>(), counter.restaurant, "kot", "1379").id; }));
+        return std::optional(server.store.transaction([this](Tx &tx) { return cloud::approve(tx, counter.restaurant, "kot", "1379").id; }));
     };
     const auto expectApproved = [this](const char *what) {
         const QStringList log = noted();

@@ -109,9 +109,8 @@ TEST_F(Boards, ADeliveryIsPaidOnTheWay)
     EXPECT_EQ(tablet.bill(bill.id)->status, BillStatus::Unpaid);
 
     const auto collect = [&](Tx &tx) {
-        const Clock clock = *tablet.device.get<Clock>();
-        queueDeliveryPay(tx, clock, cafeId, bill.id, {{"cash", 4000}}, 5000);
-        recordPayment(tx, clock, cafeId, {{"cash", 4000}}, {.billId = bill.id, .note = "Bill " + bill.number});
+        queueDeliveryPay(tx, cafeId, bill.id, {{"cash", 4000}}, 5000);
+        recordPayment(tx, cafeId, {{"cash", 4000}}, {.billId = bill.id, .note = "Bill " + bill.number});
     };
     tablet.device.run(collect);
     const auto deliver = [&](const StepDetails &details) {
@@ -161,7 +160,7 @@ TEST_F(Boards, EverybodySeesWhatOneOfThemDid)
     expectAgreement();
     EXPECT_EQ(writeJson(document(tablet, "gfb", "F1")), R"({"r":2,"tx":"Cold","s":"d","nt":"called her","sb":"Asha"})");
     EXPECT_EQ(document(tablet, "day", "20270115").at("net"), 100);
-    EXPECT_EQ(tablet.device.run([](Tx &tx) { return loyaltyNow(tx, {}, cafeId); }).value("asha").points, 10);
+    EXPECT_EQ(tablet.device.run([](Tx &tx) { return loyaltyNow(tx, cafeId); }).value("asha").points, 10);
     EXPECT_EQ(counter.refused + tablet.refused, QStringList{"The customer has only 10 points."});      // whoever came second
     EXPECT_TRUE(document(tablet, "call", "T1").empty());
     EXPECT_TRUE(document(tablet, "sft", "S1").empty());

@@ -61,7 +61,7 @@ struct ChangedBills : TwoTills {
     {
         try {
             if (act == Settle) {
-                const qint64 left = till.device.run([&](Tx &tx) { return leftToPay(shown, paidAlready(tx, till.desk().clock, cafeId, shown)); });
+                const qint64 left = till.device.run([&](Tx &tx) { return leftToPay(shown, paidAlready(tx, cafeId, shown)); });
                 waitFor(till.billing->settle(till.restaurant, shown, {.payments = {{"cash", left}}}, asha));
             } else if (act == Cancel) {
                 waitFor(till.billing->cancel(till.restaurant, shown, {}, asha, "mistake"));
@@ -80,9 +80,8 @@ struct ChangedBills : TwoTills {
     void expectAllFollows(BillingTill &till)
     {
         till.device.run([&](Tx &tx) {
-            const Clock &clock = *till.device.get<Clock>();
-            const TableStates tables = runningTables(tx, clock, cafeId);
-            const Deliveries deliveries = deliveriesNow(tx, clock, cafeId);
+            const TableStates tables = runningTables(tx, cafeId);
+            const Deliveries deliveries = deliveriesNow(tx, cafeId);
             QList<Bill> bills;
             qint64 points = 0;
             for (const Changed &each : all) {
@@ -98,8 +97,8 @@ struct ChangedBills : TwoTills {
             }
             for (const Bill &bill : storedBills(tx, cafeId))       // also those that a till has made for what was paid or added too late
                 points += bill.isSettled() ? bill.loyalty->earned : 0;
-            EXPECT_EQ(loyaltyNow(tx, {}, cafeId).value("asha").points, points);
-            const QList<KitchenTicket> tickets = kitchenTickets({till.restaurant, till.menu, Floor(), tables, bills, JsonObject(), {}, clock.seconds()});
+            EXPECT_EQ(loyaltyNow(tx, cafeId).value("asha").points, points);
+            const QList<KitchenTicket> tickets = kitchenTickets({till.restaurant, till.menu, Floor(), tables, bills, JsonObject(), {}, tx.clock().seconds()});
             for (const Changed &each : all) {
                 const Bill &bill = bills[&each - all.data()];
                 const auto isOf = [&bill](const KitchenTicket &ticket) { return bill.tableId ? ticket.tableId == *bill.tableId : ticket.billId == bill.id; };
@@ -199,7 +198,7 @@ TEST_F(TwoTills, WhoeverMayEditABillGivesBackInAnyWay)
     EXPECT_TRUE(till.refused.isEmpty()) << till.refused.join("; ").toStdString();
     EXPECT_EQ(std::pair(counter.balance("upi"), counter.balance("cash")), std::pair(4500LL, -1500LL));
 
-    till.device.run([&](Tx &tx) { recordTxn(tx, *till.device.get<Clock>(), cafeId, TxnType::Transfer, {{"cash", -90000}, {"upi", 90000}}, {.note = "Edited", .ref = bill.id}); });
+    till.device.run([&](Tx &tx) { recordTxn(tx, cafeId, TxnType::Transfer, {{"cash", -90000}, {"upi", 90000}}, {.note = "Edited", .ref = bill.id}); });
     expectAgreement({&till});
     EXPECT_EQ(till.refused, QStringList("The bill does not say that this money goes back."));
     EXPECT_EQ(counter.balance("cash"), -1500);

@@ -22,22 +22,22 @@ struct TwoAtWork : TwoTills {
     auto at(BillingTill &till, F work)
     {
         pass(1000);
-        return till.device.run([&](Tx &tx) { return work(tx, *till.device.get<Clock>()); });
+        return till.device.run([&](Tx &tx) { return work(tx); });
     }
     std::optional<HeldCart> held(BillingTill &till)
     {
-        const QList<HeldCart> carts = at(till, [&](Tx &tx, const Clock &clock) { return heldCarts(tx, clock, everywhere); });
+        const QList<HeldCart> carts = at(till, [&](Tx &tx) { return heldCarts(tx, everywhere); });
         return carts.isEmpty() ? std::nullopt : std::optional(carts.first());
     }
     // The one cart that both know, changed or sent to the kitchen.
     void put(BillingTill &till, const Cart &cart)
     {
         const HeldCart before = held(till).value_or(HeldCart{.id = "cart"});
-        at(till, [&](Tx &tx, const Clock &clock) { putHeldCart(tx, clock, everywhere, {.id = before.id, .cart = cart, .kitchen = before.kitchen}); });
+        at(till, [&](Tx &tx) { putHeldCart(tx, everywhere, {.id = before.id, .cart = cart, .kitchen = before.kitchen}); });
     }
     void send(BillingTill &till, const Cart &cart)
     {
-        at(till, [&](Tx &tx, const Clock &clock) { sendHeldCart(tx, clock, everywhere, {.id = "cart", .cart = cart}); });
+        at(till, [&](Tx &tx) { sendHeldCart(tx, everywhere, {.id = "cart", .cart = cart}); });
     }
     Bill bill(BillingTill &till)
     {
@@ -45,7 +45,7 @@ struct TwoAtWork : TwoTills {
         BillContent content = paid(cart.cart.lines);
         content.heldCartId = cart.id;
         pass(1000);
-        const auto end = [&, clock = *till.device.get<Clock>()](Tx &tx, const Bill &) { removeHeldCart(tx, clock, everywhere, cart.id, cart); };
+        const auto end = [&](Tx &tx, const Bill &) { removeHeldCart(tx, everywhere, cart.id, cart); };
         return till.save(content, {.alongside = end});
     }
     static std::string linesOf(const std::optional<HeldCart> &held)
@@ -98,7 +98,7 @@ const Case cases[] = {
      [](TwoAtWork &w) { w.send(w.tablet, cartAt(w, w.tablet)); }, "2 Tea, 3 Coffee | 2 Tea, 3 Coffee"},
     {"BothSaveMore", false, [](TwoAtWork &w) { w.put(w.counter, with(cartAt(w, w.counter), tea(1))); },
      [](TwoAtWork &w) { w.put(w.tablet, with(cartAt(w, w.tablet), tea(4)).setNote("window")); }, "7 Tea"},
-    {"DeletedThereAndUnchangedHere", false, [](TwoAtWork &w) { w.at(w.counter, [&](Tx &tx, const Clock &clock) { removeHeldCart(tx, clock, w.everywhere, "cart"); }); },
+    {"DeletedThereAndUnchangedHere", false, [](TwoAtWork &w) { w.at(w.counter, [&](Tx &tx) { removeHeldCart(tx, w.everywhere, "cart"); }); },
      [](TwoAtWork &w) { w.put(w.tablet, cartAt(w, w.tablet)); }, ""},
 };
 
@@ -132,11 +132,11 @@ TEST_F(TwoAtWork, ACartThatArrivesLateUndoesNothing)
     put(counter, {.lines = {tea(2)}, .nextLineNo = 2});
     expectAgreement();
     put(tablet, with(cartAt(*this, tablet), coffee()));
-    const OrdersExchange late = at(tablet, [](Tx &tx, const Clock &clock) { return nextOrdersExchange(tx, clock, cafeId, {}); });
+    const OrdersExchange late = at(tablet, [](Tx &tx) { return nextOrdersExchange(tx, cafeId, {}); });
     put(counter, with(cartAt(*this, counter), tea(1)));
     ASSERT_TRUE(counter.trySync());
     const JsonObject reply = waitFor(tablet.device.get<ApiClient>()->post(restaurantPath(cafeId, "/orders/sync"), late.request));
-    const OrdersOutcome outcome = at(tablet, [&](Tx &tx, const Clock &clock) { return storeOrdersReply(tx, clock, cafeId, late, reply); });
+    const OrdersOutcome outcome = at(tablet, [&](Tx &tx) { return storeOrdersReply(tx, cafeId, late, reply); });
     EXPECT_FALSE(outcome.isComplete) << "the tablet sends it again at once";
     expectAgreement();
     EXPECT_EQ(linesOf(held(counter)), "1 Coffee, 3 Tea");
@@ -314,22 +314,22 @@ struct RandomEvening : TwoAtWork, ::testing::WithParamInterface<int> {
         const bool isSent = anyOf(2);
         for (const BillLine &line : isSent ? cart.cart.lines : QList<BillLine>())
             cooked[line.name] += line.kotNo ? 0 : line.qty;
-        at(till, [&](Tx &tx, const Clock &clock) { return isSent ? sendHeldCart(tx, clock, everywhere, cart) : putHeldCart(tx, clock, everywhere, cart); });
+        at(till, [&](Tx &tx) { return isSent ? sendHeldCart(tx, everywhere, cart) : putHeldCart(tx, everywhere, cart); });
     }
     void cancel(BillingTill &till, const HeldCart &cart)
     {
-        at(till, [&](Tx &tx, const Clock &clock) {
-            removeHeldCart(tx, clock, everywhere, cart.id, cart);
-            tellTakenOff(tx, clock, everywhere, cart.kitchen, {});
+        at(till, [&](Tx &tx) {
+            removeHeldCart(tx, everywhere, cart.id, cart);
+            tellTakenOff(tx, everywhere, cart.kitchen, {});
         });
     }
     void bill(BillingTill &till, const HeldCart &cart)
     {
         BillContent content = paid(cart.cart.lines);
         content.heldCartId = cart.id;
-        const auto end = [&, clock = *till.device.get<Clock>()](Tx &tx, const Bill &bill) {
-            tellTakenOff(tx, clock, everywhere, cart.kitchen, bill.lines);
-            removeHeldCart(tx, clock, everywhere, cart.id, cart);
+        const auto end = [&](Tx &tx, const Bill &bill) {
+            tellTakenOff(tx, everywhere, cart.kitchen, bill.lines);
+            removeHeldCart(tx, everywhere, cart.id, cart);
         };
         till.save(content, {.alongside = end});
     }
@@ -351,7 +351,7 @@ struct RandomEvening : TwoAtWork, ::testing::WithParamInterface<int> {
     void doAnything(BillingTill &till)
     {
         pass(100 + anyOf(5000));
-        const QList<HeldCart> carts = at(till, [&](Tx &tx, const Clock &clock) { return heldCarts(tx, clock, everywhere); });
+        const QList<HeldCart> carts = at(till, [&](Tx &tx) { return heldCarts(tx, everywhere); });
         const HeldCart cart = carts.value(anyOf(carts.size() + 1));
         const int deed = anyOf(12);
         deeds << QStringLiteral("%1 %2 %3").arg(&till == &counter ? "counter" : "tablet").arg(deed).arg(cart.id.left(4));
@@ -382,7 +382,7 @@ struct RandomEvening : TwoAtWork, ::testing::WithParamInterface<int> {
         for (const Bill &bill : billsAt(counter))
             for (const BillLine &line : bill.heldCartId ? bill.lines : QList<BillLine>())
                 found[line.name] += line.qty;
-        for (const HeldCart &cart : at(counter, [&](Tx &tx, const Clock &clock) { return heldCarts(tx, clock, everywhere); }))
+        for (const HeldCart &cart : at(counter, [&](Tx &tx) { return heldCarts(tx, everywhere); }))
             for (const BillLine &line : cart.kitchen)
                 found[line.name] += line.qty;
         const JsonObject page = server.store.transaction([](Tx &tx) { return cloud::auditPage(tx, cafeId, 0, 1000); });

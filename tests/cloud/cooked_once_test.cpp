@@ -38,7 +38,7 @@ struct KitchenEvening : TwoTills, ::testing::WithParamInterface<int> {
     {
         for (const BillLine &line : ticket.linesAt(LineStatus::Queued))
             ++cooked[*line.note];
-        counter.device.run([&](Tx &tx) { markTicketReady(tx, *counter.device.get<Clock>(), cafeId, ticket, asha); });
+        counter.device.run([&](Tx &tx) { markTicketReady(tx, cafeId, ticket, asha); });
     }
     // Its guests have it, and pay, want less, or find a mistake in it.
     void changeBill(BillingTill &till, const SeenTable &table, const Bill &bill)
@@ -176,14 +176,14 @@ struct KitchenEvening : TwoTills, ::testing::WithParamInterface<int> {
     void sellSavedCart()
     {
         const HeldPlace here{.restaurantId = cafeId};
-        const HeldCart held = counter.device.run([&](Tx &tx) { return sendHeldCart(tx, *counter.device.get<Clock>(), here, {.cart = {.type = OrderType::Takeaway, .lines = {dish()}}}); });
+        const HeldCart held = counter.device.run([&](Tx &tx) { return sendHeldCart(tx, here, {.cart = {.type = OrderType::Takeaway, .lines = {dish()}}}); });
         ++cooked[*held.kitchen[0].note];
         pass(20 * 60'000);
         BillContent content = paid(held.cart.lines + QList{dish()});
         content.type = OrderType::Takeaway;
-        const auto end = [&, clock = *counter.device.get<Clock>()](Tx &tx, const Bill &bill) {
-            carryKitchenStatus(tx, clock, cafeId, held.id, held.kitchen, held.kots, bill);
-            removeHeldCart(tx, clock, here, held.id, held);
+        const auto end = [&](Tx &tx, const Bill &bill) {
+            carryKitchenStatus(tx, cafeId, held.id, held.kitchen, held.kots, bill);
+            removeHeldCart(tx, here, held.id, held);
         };
         counter.save(content, {.takesKot = true, .alongside = end});
     }
@@ -270,7 +270,7 @@ struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
         EXPECT_TRUE(spinUntil([&] { return !changed.isBusy(); }));
         on ? changed.switchOn() : changed.switchOff();
     }
-    bool hasPrinted(BillingTill &till) { return till.device.run([&](Tx &tx) { return openJobs(tx, *till.device.get<Clock>(), cafeId).isEmpty(); }); }
+    bool hasPrinted(BillingTill &till) { return till.device.run([&](Tx &tx) { return openJobs(tx, cafeId).isEmpty(); }); }
     void letPrint()
     {
         for (int round = 0; round < 2; ++round) {
@@ -344,7 +344,7 @@ struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
     void move(BillingTill &till, const SeenTable &table, const QString &to)
     {
         waitFor(till.orders->change(cafeId, moveGuests, Guests{table.id, table.order.no, asha.id}, to, asha));
-        const auto moved = [&](Tx &tx) { return movedSlips(tx, *till.device.get<Clock>(), cafeId, head(to), table.order, to, table.id); };
+        const auto moved = [&](Tx &tx) { return movedSlips(tx, cafeId, head(to), table.order, to, table.id); };
         for (const KotSlip &slip : till.device.run(moved))
             print(till, slip, to);
     }
@@ -494,7 +494,7 @@ struct KitchenWaiter : KitchenPaper {
     }
     void printed(BillingTill &till) override
     {
-        for (const auto &job : till.device.run([&](Tx &tx) { return boardNow(tx, *till.device.get<Clock>(), cafeId, "pj"); }))
+        for (const auto &job : till.device.run([&](Tx &tx) { return boardNow(tx, cafeId, "pj"); }))
             if (const QString id = fromJsonText(job.key()); !knownJobs.contains(id)) {
                 knownJobs << id;
                 if (membersOf(&job.value()).contains("p"))

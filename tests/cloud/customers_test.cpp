@@ -73,7 +73,7 @@ TEST_F(Regulars, AThousandStepsLeaveTheSameBalancesAndHistories)
                 ids << added.customer.id;
         } else if (what < 26) {
             BillContent content{.lines = {tea(1 + below(9))}, .customer = BillCustomer{id, now->name}};
-            if (const qint64 held = till.device.run([&](Tx &tx) { return loyaltyNow(tx, *till.device.get<Clock>(), cafeId); }).value(id).points; held > 0 && below(2))
+            if (const qint64 held = till.device.run([&](Tx &tx) { return loyaltyNow(tx, cafeId); }).value(id).points; held > 0 && below(2))
                 content.adjusts = {pointsAdjust(LoyaltySettings::of(till.restaurant), std::min(held, 9LL))};
             content.payments = {{below(4) ? "credit" : "cash", computeTotals(content.lines, content.adjusts).total}};
             bills << till.save(content);
@@ -132,7 +132,7 @@ TEST_F(Regulars, AThousandStepsLeaveTheSameBalancesAndHistories)
             EXPECT_EQ(balance, known->balance) << id.toStdString();
         }
         EXPECT_FALSE(known->deleted && known->balance != 0) << id.toStdString();
-        const qint64 points = counter.device.run([&](Tx &tx) { return loyaltyNow(tx, {}, cafeId); }).value(id).points;
+        const qint64 points = counter.device.run([&](Tx &tx) { return loyaltyNow(tx, cafeId); }).value(id).points;
         qint64 told = 0;
         for (const Json &entry : server.store.transaction([&](Tx &tx) { return cloud::entriesOf(tx, cafeId, cloud::pointsHistory(id), {}, -1); }))
             told += needWhole(entry.as_object(), "p");

@@ -32,7 +32,7 @@ namespace {
 const QString cafeId = QStringLiteral("26K3M9XQ7T");
 
 struct Account {                                 // the cloud's, called without a network
-    explicit Account(const qint64 &now) : services(Clock([&now] { return now; }), [](const QString &) {}) {}
+    explicit Account(const qint64 &now) : clock([&now] { return now; }) {}
 
     JsonObject answer(const char *method, const QString &path, const JsonObject &body, const QByteArray &token)
     {
@@ -43,8 +43,9 @@ struct Account {                                 // the cloud's, called without 
         return parseJsonObject({reply.body.data(), size_t(reply.body.size())});
     }
 
-    cloud::Store store{":memory:"};
-    cloud::Services services;
+    const Clock clock;
+    cloud::Store store{":memory:", clock};
+    cloud::Services services{clock, [](const QString &) {}};
     cloud::Routes routes;
 };
 
@@ -77,16 +78,16 @@ struct Till {
     void sync()
     {
         renewToken();
-        const std::vector<DocRow> lost = lostBills(tx, clock, cafeId);
+        const std::vector<DocRow> lost = lostBills(tx, cafeId);
         std::set<qint64> days;
         for (const DocRow &bill : lost)
             days.insert(bill.day);
         for (const qint64 day : days)
             loadDay(day);
-        requeueBills(tx, clock, cafeId, lost);
+        requeueBills(tx, cafeId, lost);
         for (bool isComplete = false; !isComplete;) {
-            const OrdersExchange exchange = nextOrdersExchange(tx, clock, cafeId, {.withPeers = host != nullptr});
-            const OrdersOutcome outcome = storeOrdersReply(tx, clock, cafeId, exchange, account.answer("POST", "/orders/sync", exchange.request, token));
+            const OrdersExchange exchange = nextOrdersExchange(tx, cafeId, {.withPeers = host != nullptr});
+            const OrdersOutcome outcome = storeOrdersReply(tx, cafeId, exchange, account.answer("POST", "/orders/sync", exchange.request, token));
             for (const qint64 day : outcome.daysToLoad)
                 loadDay(day);
             for (const OrdersRefusal &refusal : outcome.refusals)
@@ -96,10 +97,10 @@ struct Till {
         }
         Sending sending = Sending::AllButReplaced;
         for (bool isComplete = false; !isComplete; sending = Sending::All) {
-            const DataExchange exchange = nextExchange(tx, clock, dataOverlay, cafeId, sending);
-            isComplete = storeReply(tx, clock, dataOverlay, cafeId, exchange, account.answer("POST", "/sync", exchange.request, token)).isComplete;
+            const DataExchange exchange = nextExchange(tx, dataOverlay, cafeId, sending);
+            isComplete = storeReply(tx, dataOverlay, cafeId, exchange, account.answer("POST", "/sync", exchange.request, token)).isComplete;
         }
-        while (const auto page = historyToRead(tx, clock, cafeId))
+        while (const auto page = historyToRead(tx, cafeId))
             isUnsure |= forgetInHistory(tx, dataOverlay, cafeId, account.answer("GET", *page, {}, token));
         syncSettings();
         offer();
@@ -113,36 +114,36 @@ struct Till {
             changes.back().get_object()["id"] = jsonText(row.id);
         }
         if (!changes.empty())
-            storeSettingsReply(tx, clock, settingsOverlay, cafeId, confirmed, account.answer("POST", "/settings", {{"changes", std::move(changes)}}, token));
+            storeSettingsReply(tx, settingsOverlay, cafeId, confirmed, account.answer("POST", "/settings", {{"changes", std::move(changes)}}, token));
         confirmed = settingsOverlay.okIds(tx, cafeId);
         const JsonObject reply = account.answer("GET", "/bootstrap", {}, token);
         settingsOverlay.drop(tx, cafeId, confirmed);
         settingsOverlay.fetched(tx, cafeId, wholeAt(reply, "now"));
-        storeAccount(tx, clock, settingsOverlay, ::Account::fromJson(reply), false);
+        storeAccount(tx, settingsOverlay, ::Account::fromJson(reply), false);
     }
     void hearFromServer()                        // what it tells who has a line to it, unasked
     {
         renewToken();
         const qint64 seq = ordersSeq(tx, cafeId);
         JsonObject news = account.answer("POST", "/orders/sync", {{"since", seq}}, token);
-        if (!storePush(tx, clock, cafeId, {{"t", "docs"}, {"docs", news.at("docs")}, {"from", seq}, {"seq", news.at("seq")}}) || ordersOverlay(clock).count(tx, cafeId) > 0)
+        if (!storePush(tx, cafeId, {{"t", "docs"}, {"docs", news.at("docs")}, {"from", seq}, {"seq", news.at("seq")}}) || ordersOverlay().count(tx, cafeId) > 0)
             sync();
     }
     void offer()                                 // what is new, to whoever listens
     {
-        for (std::vector<LanItem> items; !(items = nextToOffer(tx, clock, cafeId, offered)).empty();)
+        for (std::vector<LanItem> items; !(items = nextToOffer(tx, cafeId, offered)).empty();)
             client->push(items);
     }
     void offerAll()
     {
-        client->push(heardFromOthers(tx, clock, cafeId));
+        client->push(heardFromOthers(tx, cafeId));
         offered = {};
         offer();
     }
     void take(const std::vector<LanItem> &items)
     {
-        tx.attempt([&] { keepNotices(tx, clock, cafeId, items); });
-        tx.attempt([&] { takeOrderItems(tx, clock, cafeId, items); });
+        tx.attempt([&] { keepNotices(tx, cafeId, items); });
+        tx.attempt([&] { takeOrderItems(tx, cafeId, items); });
         tx.attempt([&] { mergeSettingsItems(tx, settingsOverlay, cafeId, items); });
         tx.attempt([&] { isUnsure |= takeDataItems(tx, dataOverlay, cafeId, items); });
     }
@@ -155,14 +156,14 @@ struct Till {
     }
 
     Account &account;
-    OpenTx open;
-    Tx &tx = open;
     Clock clock;
+    OpenTx open{clock};
+    Tx &tx = open;
     Actor actor;
     std::optional<AuthTokens> tokens;
     QByteArray token;
     Restaurant restaurant{.id = cafeId, .name = "Cafe", .country = "IN", .role = "owner", .settings = {{"ly", {{"on", 1}}}}};
-    LanOverlay dataOverlay{"data", clock}, settingsOverlay{"set", clock};
+    LanOverlay dataOverlay{"data"}, settingsOverlay{"set"};
     QStringList refused;
 
     std::unique_ptr<LanHost> host;
@@ -213,9 +214,9 @@ struct Evening {
                 .received = [&till](const std::vector<LanItem> &items) { till.take(items); }});
             till.sync();
         }
-        saveItem(all[0]->tx, all[0]->clock, cafeId, {.id = "milk", .name = "Milk", .unit = "l"}, 100000);
-        saveCustomer(all[0]->tx, all[0]->clock, cafeId, {.id = "asha", .name = "Asha"});
-        saveAccount(all[0]->tx, all[0]->clock, cafeId, {.id = "ravi", .kind = AccountKind::Rider, .name = "Cash with Ravi"});
+        saveItem(all[0]->tx, cafeId, {.id = "milk", .name = "Milk", .unit = "l"}, 100000);
+        saveCustomer(all[0]->tx, cafeId, {.id = "asha", .name = "Asha"});
+        saveAccount(all[0]->tx, cafeId, {.id = "ravi", .kind = AccountKind::Rider, .name = "Cash with Ravi"});
         becomeHost(*all[0]);
         syncAll();
     }
@@ -295,8 +296,8 @@ struct Evening {
         bills.removeIf([](const Bill &bill) { return !bill.isSettled() || bill.tableId; });
         const auto bill = bills.isEmpty() ? std::nullopt : std::optional(bills[qsizetype(maybe(size_t(std::min<qsizetype>(bills.size(), 8))))]);
         switch (maybe(8)) {
-        case 0: transfer(till.tx, till.clock, cafeId, "ravi", "cash", 100 * qint64(1 + maybe(50)), "Cash from Ravi"); break;
-        case 1: collectFromCustomer(till.tx, till.clock, cafeId, "asha", "cash", 100 * qint64(1 + maybe(90)), {}); break;
+        case 0: transfer(till.tx, cafeId, "ravi", "cash", 100 * qint64(1 + maybe(50)), "Cash from Ravi"); break;
+        case 1: collectFromCustomer(till.tx, cafeId, "asha", "cash", 100 * qint64(1 + maybe(90)), {}); break;
         case 2: if (bill) cancelBill(till.tx, till.desk(), *bill, {}, "mistake"); break;
         case 3:
         case 4:
@@ -320,25 +321,25 @@ struct Evening {
         const QList<BillLine> lines{tea(1 + double(upTo(3)), ShortIds::create()), coffee(1, ShortIds::create())};
         till.tx.attempt([&] {
             if (upTo(20) == 0) {
-                stockIn(till.tx, till.clock, cafeId, {.itemId = "milk", .qty = 10}, {});
+                stockIn(till.tx, cafeId, {.itemId = "milk", .qty = 10}, {});
                 milk += 10;
                 return;
             }
             if (upTo(20) == 0) {
-                storeSettingsChange(till.tx, till.clock, cafeId, {{upTo(2) ? "rp.ph" : "rp.em", ++wishes}});
+                storeSettingsChange(till.tx, cafeId, {{upTo(2) ? "rp.ph" : "rp.em", ++wishes}});
                 return;
             }
             if (upTo(3) == 0) {
                 saveBill(till.tx, till.desk(), menu, {.lines = lines, .payments = {{"cash", computeTotals(lines, {}).total}}});
                 return;
             }
-            const auto state = runningTables(till.tx, till.clock, cafeId).value(table);
+            const auto state = runningTables(till.tx, cafeId).value(table);
             const auto *running = std::get_if<RunningTable>(&state);
             std::set<QString> &ordered = guests[table];
             const QString other = QStringLiteral("T%1").arg(upTo(12));
             if (running && upTo(4) == 0 && guests[other].empty() && linesOf(running->order) == ordered) {
                 try {
-                    moveGuests(till.tx, till.clock, cafeId, {table, running->order.no, running->order.by.id}, other, till.actor);
+                    moveGuests(till.tx, cafeId, {table, running->order.no, running->order.by.id}, other, till.actor);
                     std::swap(guests[other], ordered);
                 } catch (const ValidationException &) {   // this till doesn't know yet that the other table is free
                 }
@@ -375,7 +376,7 @@ struct Evening {
     static std::string tablesOf(Till &till)
     {
         std::map<QString, std::set<QString>> tables;
-        for (const auto &[table, state] : runningTables(till.tx, till.clock, cafeId).asKeyValueRange())
+        for (const auto &[table, state] : runningTables(till.tx, cafeId).asKeyValueRange())
             if (const auto *running = std::get_if<RunningTable>(&state))
                 tables[table] = linesOf(running->order);
         return listed(tables);
@@ -488,7 +489,7 @@ TEST(Devices, CountNothingTwiceWhenSomebodyElseSignsIn)
             evening.pass(5000);
             evening.deliverAll();
         }
-        storeAccount(tablet.tx, tablet.clock, tablet.settingsOverlay, ::Account::fromJson(evening.account.answer("GET", "/bootstrap", {}, tablet.token)), false);
+        storeAccount(tablet.tx, tablet.settingsOverlay, ::Account::fromJson(evening.account.answer("GET", "/bootstrap", {}, tablet.token)), false);
         tablet.hasWifi = true;
         evening.pass(31'000);
         evening.deliverAll();
@@ -514,7 +515,7 @@ TEST(Devices, CountNothingTwiceWhenAnAnswerOfTheServerIsLost)
         evening.pass(5000);
         evening.deliverAll();
     }
-    evening.account.answer("POST", "/sync", nextExchange(counter.tx, counter.clock, counter.dataOverlay, cafeId, Sending::All).request, counter.token);
+    evening.account.answer("POST", "/sync", nextExchange(counter.tx, counter.dataOverlay, cafeId, Sending::All).request, counter.token);
     evening.all[1]->sync();                      // gets what the server has taken, and doesn't know it
     evening.pass(5000);
     counter.sync();
@@ -552,16 +553,16 @@ TEST(Devices, CountNothingTwiceWhenWhoeverBookedItHasLeft)
 {
     Evening evening(5, 3);
     Till &office = *evening.all[2];
-    saveCustomer(office.tx, office.clock, cafeId, {.id = "asha", .name = "Asha"}, 50000);
-    saveSupplier(office.tx, office.clock, cafeId, {.id = "farm", .name = "Green Farm"}, 80000);
+    saveCustomer(office.tx, cafeId, {.id = "asha", .name = "Asha"}, 50000);
+    saveSupplier(office.tx, cafeId, {.id = "farm", .name = "Green Farm"}, 80000);
     evening.syncAll();
     evening.pass(1000);
     evening.deliverAll();
-    collectFromCustomer(office.tx, office.clock, cafeId, "asha", "cash", 20000, {});
-    paySupplier(office.tx, office.clock, cafeId, "farm", "cash", 30000, {}, {});
-    recordMoney(office.tx, office.clock, cafeId, "cash", 10000, "Change");
-    addExpense(office.tx, office.clock, cafeId, {.id = "gas", .category = "raw", .amount = 40000, .accountId = "cash", .paidAt = evening.now, .day = 20270115});
-    stockIn(office.tx, office.clock, cafeId, {.itemId = "milk", .qty = 10}, {});
+    collectFromCustomer(office.tx, cafeId, "asha", "cash", 20000, {});
+    paySupplier(office.tx, cafeId, "farm", "cash", 30000, {}, {});
+    recordMoney(office.tx, cafeId, "cash", 10000, "Change");
+    addExpense(office.tx, cafeId, {.id = "gas", .category = "raw", .amount = 40000, .accountId = "cash", .paidAt = evening.now, .day = 20270115});
+    stockIn(office.tx, cafeId, {.itemId = "milk", .qty = 10}, {});
     office.offer();
     evening.deliverAll();
     office.hasWifi = false;
@@ -617,7 +618,7 @@ TEST(Devices, AgreeOnceTheInternetIsBackWhateverHappened)
         EXPECT_EQ(evening.account.store.transaction(&pointsTooMany), 0) << "seed " << seed;
         for (const auto &till : evening.all) {
             EXPECT_EQ(Evening::tablesOf(*till), Evening::tablesOf(*evening.all[0])) << "seed " << seed;
-            EXPECT_EQ(ordersOverlay(till->clock).items(till->tx, cafeId).size(), 0u) << "seed " << seed;
+            EXPECT_EQ(ordersOverlay().items(till->tx, cafeId).size(), 0u) << "seed " << seed;
             EXPECT_EQ(pendingChangeCount(till->tx), 0) << "seed " << seed;
             EXPECT_EQ(till->settings(), evening.all[0]->settings()) << "seed " << seed;
         }

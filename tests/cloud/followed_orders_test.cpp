@@ -42,7 +42,7 @@ struct FollowedOrders : TwoTills {
     }
     QList<WebDeliveryOrder> listed(BillingTill &till)
     {
-        QList<WebDeliveryOrder> orders = till.device.run([&](Tx &tx) { return webOrdersNow(tx, *till.device.get<Clock>(), cafeId); });
+        QList<WebDeliveryOrder> orders = till.device.run([&](Tx &tx) { return webOrdersNow(tx, cafeId); });
         orders.removeIf([this](const WebDeliveryOrder &order) { return order.id != id; });
         return orders;
     }
@@ -75,7 +75,7 @@ struct FollowedOrders : TwoTills {
     }
     std::optional<HeldCart> savedCart(BillingTill &till)
     {
-        return till.device.run([&](Tx &tx) { return savedCartOf(tx, *till.device.get<Clock>(), HeldPlace::of(till.restaurant), id); });
+        return till.device.run([&](Tx &tx) { return savedCartOf(tx, HeldPlace::of(till.restaurant), id); });
     }
     // As somebody takes the order up at that till.
     std::shared_ptr<BillFlow> bill(BillingTill &till)

@@ -95,17 +95,17 @@ const Case cases[] = {
      [](Tx &tx, const Desk &desk) { editBill(tx, desk, cafeMenu(), firstBill(tx), paid({tea(5)})); }, billIn, "p 7500 cash 7500"},
     {"PrintedBillPaid", [](Tx &tx, const Desk &desk) { saveBill(tx, desk, cafeMenu(), {.lines = {tea(2)}, .type = OrderType::Takeaway}, {.payLater = true}); },
      [](Tx &tx, const Desk &desk) { settleBill(tx, desk, firstBill(tx), {.payments = {{"cash", 3000}}}); }, billIn, "p 3000 cash 3000"},
-    {"SavedCartBilled", [](Tx &tx, const Desk &desk) { queueOrderChange(tx, desk.clock, cafeId, {.kind = "hold", .op = "put", .docId = "cart", .details = {{"data", {{"at", 1}}}}}); },
-     [](Tx &tx, const Desk &desk) { queueOrderChange(tx, desk.clock, cafeId, {.kind = "hold", .op = "del", .docId = "cart"}); },
-     [](Tx &tx, const Desk &desk) { return std::to_string(boardNow(tx, desk.clock, cafeId, "hold").size()); }, "0"},
-    {"ExpenseCancelled", [](Tx &tx, const Desk &desk) { addExpense(tx, desk.clock, cafeId, {.category = "gas", .amount = 40000, .accountId = "cash", .paidAt = desk.seconds * 1000, .day = 20270115}); },
-     [](Tx &tx, const Desk &desk) { cancelExpense(tx, desk.clock, cafeId, expenseWith(tx, cafeId, docsOfKind(tx, cafeId, "exp").front().docId).value(), "Asha"); },
+    {"SavedCartBilled", [](Tx &tx, const Desk &) { queueOrderChange(tx, cafeId, {.kind = "hold", .op = "put", .docId = "cart", .details = {{"data", {{"at", 1}}}}}); },
+     [](Tx &tx, const Desk &) { queueOrderChange(tx, cafeId, {.kind = "hold", .op = "del", .docId = "cart"}); },
+     [](Tx &tx, const Desk &) { return std::to_string(boardNow(tx, cafeId, "hold").size()); }, "0"},
+    {"ExpenseCancelled", [](Tx &tx, const Desk &desk) { addExpense(tx, cafeId, {.category = "gas", .amount = 40000, .accountId = "cash", .paidAt = desk.seconds * 1000, .day = 20270115}); },
+     [](Tx &tx, const Desk &) { cancelExpense(tx, cafeId, expenseWith(tx, cafeId, docsOfKind(tx, cafeId, "exp").front().docId).value(), "Asha"); },
      [](Tx &tx, const Desk &) { return std::to_string(recordWith<MoneyAccount>(tx, cafeId, "cash")->balance); }, "0"},
-    {"NewItemWasted", [](Tx &tx, const Desk &desk) { saveItem(tx, desk.clock, cafeId, {.id = "rice", .name = "Rice", .unit = "kg"}, 50); },
-     [](Tx &tx, const Desk &desk) { waste(tx, desk.clock, cafeId, "rice", 2.5, WasteReason::Spoiled, ""); },
+    {"NewItemWasted", [](Tx &tx, const Desk &) { saveItem(tx, cafeId, {.id = "rice", .name = "Rice", .unit = "kg"}, 50); },
+     [](Tx &tx, const Desk &) { waste(tx, cafeId, "rice", 2.5, WasteReason::Spoiled, ""); },
      [](Tx &tx, const Desk &) { return std::to_string(recordWith<InventoryItem>(tx, cafeId, "rice")->qty).substr(0, 4); }, "47.5"},
-    {"NewDishCorrected", [](Tx &tx, const Desk &desk) { saveDish(tx, desk.clock, cafeId, {.id = "SOUP01", .name = "Soup", .categoryId = "drinks", .price = 9000}); },
-     [](Tx &tx, const Desk &desk) { saveDish(tx, desk.clock, cafeId, {.id = "SOUP01", .name = "Soup", .categoryId = "drinks", .price = 12000}); },
+    {"NewDishCorrected", [](Tx &tx, const Desk &) { saveDish(tx, cafeId, {.id = "SOUP01", .name = "Soup", .categoryId = "drinks", .price = 9000}); },
+     [](Tx &tx, const Desk &) { saveDish(tx, cafeId, {.id = "SOUP01", .name = "Soup", .categoryId = "drinks", .price = 12000}); },
      [](Tx &tx, const Desk &) { return std::to_string(Menu::fromJson(storedMenu(tx, cafeId)).dishes.find("SOUP01")->price); }, "12000"},
 };
 
@@ -152,13 +152,13 @@ TEST_F(Neighbours, ThePointsOfACorrectedBillAreGoneOnceOnEachDevice)
     at(counter, [&](Tx &tx, const Desk &desk) { editBill(tx, desk, cafeMenu(), bill, content); });
     meet();
     for (BillingTill *till : {&counter, &tablet})
-        EXPECT_EQ(at(*till, [](Tx &tx, const Desk &desk) { return loyaltyNow(tx, desk.clock, cafeId).value("asha").points; }), 60 + bill.loyalty->earned);
+        EXPECT_EQ(at(*till, [](Tx &tx, const Desk &) { return loyaltyNow(tx, cafeId).value("asha").points; }), 60 + bill.loyalty->earned);
 }
 
 // Its battery dies before it has been online.
 TEST_F(Neighbours, WhatALostPhoneHasSoldStaysInTheBooks)
 {
-    at(tablet, [](Tx &tx, const Desk &desk) { saveCustomer(tx, desk.clock, cafeId, {.id = "meena", .name = "Meena"}); });
+    at(tablet, [](Tx &tx, const Desk &) { saveCustomer(tx, cafeId, {.id = "meena", .name = "Meena"}); });
     BillContent onCredit = paid({coffee(5)}, "credit");
     onCredit.customer = BillCustomer{.id = "meena", .name = "Meena"};
     (void)tablet.save(onCredit);
@@ -213,10 +213,10 @@ TEST_F(Neighbours, NobodyLendsTheirRightsToAnotherDevice)
         editBill(tx, desk, cafeMenu(), second, paid({tea(1)}));
         settleBill(tx, desk, printed, {.payments = {{"cash", 4500}}});
         sendKot(tx, desk, "T1", {tea(1)});
-        queueOrderChange(tx, desk.clock, cafeId, {.kind = "loy", .op = "adj", .docId = "asha", .details = {{"pts", 5000}}});
-        closeDay(tx, desk.clock, cafeId, 20270115, {{"n", 3}});
-        saveItem(tx, desk.clock, cafeId, {.id = "milk", .name = "Fresh milk", .unit = "l"});
-        saveDish(tx, desk.clock, cafeId, {.id = "TEA001", .name = "Tea", .categoryId = "drinks", .price = 100});
+        queueOrderChange(tx, cafeId, {.kind = "loy", .op = "adj", .docId = "asha", .details = {{"pts", 5000}}});
+        closeDay(tx, cafeId, 20270115, {{"n", 3}});
+        saveItem(tx, cafeId, {.id = "milk", .name = "Fresh milk", .unit = "l"});
+        saveDish(tx, cafeId, {.id = "TEA001", .name = "Tea", .categoryId = "drinks", .price = 100});
     });
     meet();
     (void)counter.save(paid({coffee(1)}));       // needs nothing of all that, though there is milk in it
@@ -299,7 +299,7 @@ TEST_F(Neighbours, AStockItemThatTheAccountRefusesGoesFromAllDevices)
     ASSERT_TRUE(cook.trySync());
     cook.device.run([](Tx &tx) { setValue(tx, "lan.key." + cafeId, "secret"); });
     cook.wire.set(Wire::Cut);
-    const auto add = [](Tx &tx, const Desk &desk) { saveItem(tx, desk.clock, cafeId, {.id = "saffron", .name = "Saffron", .unit = "g"}, 50); };
+    const auto add = [](Tx &tx, const Desk &) { saveItem(tx, cafeId, {.id = "saffron", .name = "Saffron", .unit = "g"}, 50); };
     at(cook, add);
     tell(cook, counter);
     const auto has = [this](BillingTill &till) { return at(till, [](Tx &tx, const Desk &) { return recordWith<InventoryItem>(tx, cafeId, "saffron").has_value(); }); };
@@ -316,13 +316,13 @@ TEST_F(Neighbours, WhatBothReceiveCountsOnce)
 {
     const auto buyer = [](const Desk &desk) { return Buyer{desk.restaurant, desk.actor}; };
     at(counter, [&](Tx &tx, const Desk &desk) {
-        saveSupplier(tx, desk.clock, cafeId, {.id = "farm", .name = "Green Farm"});
-        saveOrder(tx, desk.clock, cafeId, buyer(desk), {}, {.key = "po1", .createdAt = desk.seconds * 1000, .supplierId = "farm", .supplierName = "Green Farm",
-                                                            .lines = {{.itemId = "milk", .qty = 5, .unitCost = 6000, .name = "Milk", .unit = "l"}}}, true);
+        saveSupplier(tx, cafeId, {.id = "farm", .name = "Green Farm"});
+        saveOrder(tx, cafeId, buyer(desk), {}, {.key = "po1", .createdAt = desk.seconds * 1000, .supplierId = "farm", .supplierName = "Green Farm",
+                                                .lines = {{.itemId = "milk", .qty = 5, .unitCost = 6000, .name = "Milk", .unit = "l"}}}, true);
     });
     meet();
     for (BillingTill *till : {&counter, &tablet}) {
-        at(*till, [&](Tx &tx, const Desk &desk) { receivePurchase(tx, desk.clock, cafeId, buyer(desk), {.purchase = purchaseNow(tx, desk.clock, cafeId, "po1").value(), .paidFrom = "pay"}); });
+        at(*till, [&](Tx &tx, const Desk &desk) { receivePurchase(tx, cafeId, buyer(desk), {.purchase = purchaseNow(tx, cafeId, "po1").value(), .paidFrom = "pay"}); });
         pass(1);
     }
     meet();
@@ -342,7 +342,7 @@ TEST_F(Neighbours, WhatBothReceiveCountsOnce)
 TEST_F(Neighbours, WhatBothDoAtOnceWaitsForNobody)
 {
     for (BillingTill *till : {&counter, &tablet})                    // in the same millisecond
-        at(*till, [](Tx &tx, const Desk &desk) { queueOrderChange(tx, desk.clock, cafeId, {.kind = "po", .op = "put", .docId = "po1", .details = {{"data", {{"at", 1}}}}}); });
+        at(*till, [](Tx &tx, const Desk &) { queueOrderChange(tx, cafeId, {.kind = "po", .op = "put", .docId = "po1", .details = {{"data", {{"at", 1}}}}}); });
     meet();
     for (BillingTill *till : {&counter, &tablet, &counter})
         goOnline(*till);
@@ -376,7 +376,7 @@ TEST_F(Neighbours, AnOldBillWhoseChangeWasRefusedIsAsBefore)
     meet();
     const QString edit = tablet.device.run([](Tx &tx) { return pendingChangesOf(tx, cafeId, {"order"}).back().id; });
     const LanItem refusal{.id = "answer", .dev = "tablet", .data = {{"k", "ok"}, {"ids", JsonArray()}, {"no", {jsonText(edit)}}}};
-    counter.device.run([&](Tx &tx) { takeOrderItems(tx, *counter.device.get<Clock>(), cafeId, {refusal}); });
+    counter.device.run([&](Tx &tx) { takeOrderItems(tx, cafeId, {refusal}); });
     EXPECT_TRUE(counter.bill(sold.id)) << "also until the server is asked";
     goOnline(counter);
     EXPECT_EQ(counter.bill(sold.id)->total, 3000);

@@ -79,7 +79,7 @@ struct Evening : TwoTills, ::testing::WithParamInterface<int> {
             const bool isNew = !guests.contains(till);
             Guest &guest = guests[till];
             if (isNew)
-                for (const LanItem &item : till->device.run([&](Tx &tx) { return heardFromOthers(tx, *till->device.get<Clock>(), cafeId); }))
+                for (const LanItem &item : till->device.run([&](Tx &tx) { return heardFromOthers(tx, cafeId); }))
                     put(item);
             for (std::vector<LanItem> items; !(items = till->news(guest.offered)).empty();)
                 for (const LanItem &item : items)
@@ -112,7 +112,7 @@ struct Evening : TwoTills, ::testing::WithParamInterface<int> {
         QList<Expense> expenses = expensesNow(tx, cafeId);
         expenses.removeIf([](const Expense &expense) { return expense.accountId != u"bank"; });      // a purchase has its own ways
         if (expenses.isEmpty() || upTo(2)) {
-            addExpense(tx, desk.clock, cafeId, {.category = "gas", .amount = 100 * (1 + upTo(50)), .accountId = "bank", .paidAt = desk.seconds * 1000, .day = int(desk.today)});
+            addExpense(tx, cafeId, {.category = "gas", .amount = 100 * (1 + upTo(50)), .accountId = "bank", .paidAt = desk.seconds * 1000, .day = int(desk.today)});
             return;
         }
         const Expense shown = expenses[upTo(int(expenses.size()))];
@@ -122,20 +122,20 @@ struct Evening : TwoTills, ::testing::WithParamInterface<int> {
         else
             edited.category = upTo(2) ? "rent" : "gas";
         if (upTo(4))
-            editExpense(tx, desk.clock, cafeId, shown, edited);
+            editExpense(tx, cafeId, shown, edited);
         else
-            cancelExpense(tx, desk.clock, cafeId, shown, "Asha");
+            cancelExpense(tx, cafeId, shown, "Asha");
     }
     void buy(Tx &tx, const Desk &desk)
     {
         const Buyer buyer{desk.restaurant, desk.actor};
         const QString key = "po" + QString::number(upTo(4));
-        const auto known = purchaseNow(tx, desk.clock, cafeId, key);
+        const auto known = purchaseNow(tx, cafeId, key);
         if (!known)
-            saveOrder(tx, desk.clock, cafeId, buyer, {}, {.key = key, .createdAt = desk.seconds * 1000, .supplierId = "farm", .supplierName = "Green Farm",
-                                                          .lines = {{.itemId = "rice", .qty = 5, .unitCost = 6000, .name = "Rice", .unit = "kg"}}}, true);
+            saveOrder(tx, cafeId, buyer, {}, {.key = key, .createdAt = desk.seconds * 1000, .supplierId = "farm", .supplierName = "Green Farm",
+                                              .lines = {{.itemId = "rice", .qty = 5, .unitCost = 6000, .name = "Rice", .unit = "kg"}}}, true);
         else if (!known->isReceived())
-            receivePurchase(tx, desk.clock, cafeId, buyer, {.purchase = *known, .paidFrom = "pay"});
+            receivePurchase(tx, cafeId, buyer, {.purchase = *known, .paidFrom = "pay"});
     }
     void work(BillingTill &till)
     {
@@ -149,7 +149,6 @@ struct Evening : TwoTills, ::testing::WithParamInterface<int> {
         }
         till.device.run([&](Tx &tx) {
             const Desk desk = till.desk();
-            const Clock &clock = desk.clock;
             const auto onCredit = [&] {
                 BillContent content = paid({coffee(1 + upTo(3))}, "credit");
                 content.customer = BillCustomer{.id = "asha", .name = "Asha"};
@@ -160,12 +159,12 @@ struct Evening : TwoTills, ::testing::WithParamInterface<int> {
             case 3: sold.insert(saveBill(tx, desk, cafeMenu(), onCredit()).id); break;
             case 4: sold.insert(saveBill(tx, desk, cafeMenu(), {.lines = {tea(2)}, .type = OrderType::Takeaway}, {.payLater = true}).id); break;
             case 5: case 0: sendKot(tx, desk, "T" + QString::number(1 + upTo(3)), {tea(1)}); break;
-            case 6: recordMoney(tx, clock, cafeId, "bank", 100 * (1 + ++done), {}), inBank += 100 * (1 + done); break;
+            case 6: recordMoney(tx, cafeId, "bank", 100 * (1 + ++done), {}), inBank += 100 * (1 + done); break;
             case 7: spend(tx, desk); break;
-            case 8: waste(tx, clock, cafeId, "rice", 0.5, WasteReason::Spoiled, {}), rice -= 0.5; break;
+            case 8: waste(tx, cafeId, "rice", 0.5, WasteReason::Spoiled, {}), rice -= 0.5; break;
             case 9: buy(tx, desk); break;
-            case 10: saveDish(tx, clock, cafeId, {.id = "SOUP01", .name = "Soup", .categoryId = "drinks", .price = 100 * (1 + upTo(90))}); break;
-            case 11: queueOrderChange(tx, clock, cafeId, {.kind = "bk", .op = "put", .docId = "b" + QString::number(upTo(5)), .details = {{"data", {{"n", upTo(9)}}}}}); break;
+            case 10: saveDish(tx, cafeId, {.id = "SOUP01", .name = "Soup", .categoryId = "drinks", .price = 100 * (1 + upTo(90))}); break;
+            case 11: queueOrderChange(tx, cafeId, {.kind = "bk", .op = "put", .docId = "b" + QString::number(upTo(5)), .details = {{"data", {{"n", upTo(9)}}}}}); break;
             default:
                 if (bill)
                     changeBill(tx, desk, *bill);
@@ -182,8 +181,8 @@ struct Evening : TwoTills, ::testing::WithParamInterface<int> {
         tills = {&counter, &tablet, phone.get()};
         counter.orders->setHostsLan(true);
         counter.device.run([&](Tx &tx) {
-            saveItem(tx, *counter.device.get<Clock>(), cafeId, {.id = "rice", .name = "Rice", .unit = "kg"}, 100);
-            saveSupplier(tx, *counter.device.get<Clock>(), cafeId, {.id = "farm", .name = "Green Farm"});
+            saveItem(tx, cafeId, {.id = "rice", .name = "Rice", .unit = "kg"}, 100);
+            saveSupplier(tx, cafeId, {.id = "farm", .name = "Green Farm"});
         });
         for (BillingTill *till : tills) {
             till->device.run([](Tx &tx) { setValue(tx, "lan.key." + cafeId, "secret"); });

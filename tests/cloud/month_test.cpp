@@ -82,10 +82,10 @@ void lookAtStock(Tx &tx, const QString &restaurantId, qint64 now, Sight &sight)
 
 Sight monthBefore(const QDateTime &now)
 {
-    cloud::Store store(":memory:");
+    cloud::Store store(":memory:", Clock([&] { return now.toMSecsSinceEpoch(); }));
     return store.transaction([&](Tx &tx) {
         const cloud::Demo demo = cloud::addDemo(tx);
-        cloud::addMonth(tx, demo, Clock([&] { return now.toMSecsSinceEpoch(); }));
+        cloud::addMonth(tx, demo);
         Sight sight;
         for (const DocRow &doc : cloud::ordersSince(tx, demo.restaurantId, 0, -1)) {
             if (doc.data == "null")

@@ -38,19 +38,19 @@ struct OnlinePayments : TwoTills {
     template <class Action>
     auto atAccount(Action action)
     {
-        return server.store.transaction([&](Tx &tx) { return action(tx, cloud::restaurantOf(tx, owner, cafeId).value(), server.services.clock); });
+        return server.store.transaction([&](Tx &tx) { return action(tx, cloud::restaurantOf(tx, owner, cafeId).value()); });
     }
     QString pay(const Bill &bill)
     {
-        return atAccount([&](Tx &tx, const Restaurant &, const Clock &clock) {
-            const QString id = cloud::beginOnlinePay(tx, clock, cafeId, *cloud::gatewayOf(tx, cafeId), bill, "t");
-            cloud::confirmOnlinePay(tx, clock, cafeId, id, "upi");
+        return atAccount([&](Tx &tx, const Restaurant &) {
+            const QString id = cloud::beginOnlinePay(tx, cafeId, *cloud::gatewayOf(tx, cafeId), bill, "t");
+            cloud::confirmOnlinePay(tx, cafeId, id, "upi");
             return id;
         });
     }
     void apply(const QString &id)
     {
-        atAccount([&](Tx &tx, const Restaurant &restaurant, const Clock &clock) { cloud::applyOnlinePay(tx, clock, restaurant, id); });
+        atAccount([&](Tx &tx, const Restaurant &restaurant) { cloud::applyOnlinePay(tx, restaurant, id); });
     }
 };
 
@@ -344,7 +344,7 @@ TEST_F(OnlinePayments, AnEveningOfLinksEndsWithBooksThatAgree)
             } catch (const ValidationException &) {
             }
             if (upTo(4) == 0) {
-                const QList<Bill> waiting = atAccount([](Tx &tx, const Restaurant &, const Clock &) { return cloud::billsToPay(tx, cafeId); });
+                const QList<Bill> waiting = atAccount([](Tx &tx, const Restaurant &) { return cloud::billsToPay(tx, cafeId); });
                 if (!waiting.isEmpty())
                     apply(pay(waiting[upTo(int(waiting.size()))]));
             }

@@ -43,7 +43,7 @@ TEST_F(TwoTills, ATablePaidOfflineStaysPaid)
     const JsonObject push = server.store.transaction([&](Tx &tx) {
         return JsonObject{{"from", known}, {"seq", cloud::newestOrderSeq(tx, cafeId)}, {"docs", cloud::docsJson(cloud::ordersSince(tx, cafeId, known, -1))}};
     });
-    EXPECT_FALSE(till->device.run([&](Tx &tx) { return storePush(tx, Clock(), cafeId, push); })) << "they come together with the server's answer";
+    EXPECT_FALSE(till->device.run([&](Tx &tx) { return storePush(tx, cafeId, push); })) << "they come together with the server's answer";
     for (int i = 0; i < 2; ++i) {
         EXPECT_EQ(till->bill(bill.id)->status, BillStatus::Paid);
         EXPECT_FALSE(till->seen("T1"));
@@ -115,7 +115,7 @@ TEST_F(TwoTills, ARetryCountsNeitherPointsNorStockTwice)
     counter.wire.set(Wire::Whole);
     expectAgreement();
     const auto look = [&](Tx &tx) {
-        EXPECT_EQ(loyaltyNow(tx, {}, cafeId).value("asha").points, bill.loyalty->earned);
+        EXPECT_EQ(loyaltyNow(tx, cafeId).value("asha").points, bill.loyalty->earned);
         EXPECT_EQ(recordWith<InventoryItem>(tx, cafeId, "milk")->qty, 99);
     };
     tablet.device.run(look);

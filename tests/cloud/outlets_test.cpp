@@ -219,7 +219,7 @@ TEST_F(Chain, WhetherAPriceIncludesTaxStaysWithIt)
 
 TEST_F(Chain, TellsWhatEachOutletTook)
 {
-    server.store.transaction([this](Tx &tx) { cloud::liveOutlets(tx, demo, server.services.clock); });
+    server.store.transaction([this](Tx &tx) { cloud::liveOutlets(tx, demo); });
     const int today = businessDay(server.services.clock.now(), 240);
     const QList<OutletSales> sales = waitFor(outlets->report(reportRange(ReportPeriod::Week, today)));
     ASSERT_EQ(sales.size(), 3);

@@ -44,11 +44,11 @@ struct Purchasing : TwoTills {
     }
     static QList<Purchase> purchases(BillingTill &till)
     {
-        return till.device.run([&](Tx &tx) { return purchasesNow(tx, *till.device.get<Clock>(), cafeId); });
+        return till.device.run([&](Tx &tx) { return purchasesNow(tx, cafeId); });
     }
     static Purchase purchase(BillingTill &till, const QString &key)
     {
-        return till.device.run([&](Tx &tx) { return purchaseNow(tx, *till.device.get<Clock>(), cafeId, key); }).value();
+        return till.device.run([&](Tx &tx) { return purchaseNow(tx, cafeId, key); }).value();
     }
     template <class Record>
     static Record record(BillingTill &till, const QString &id) { return till.device.run([&](Tx &tx) { return recordWith<Record>(tx, cafeId, id); }).value(); }

@@ -123,7 +123,7 @@ TEST_F(Referrals, OnlyOwnersHaveAWallet)
 
 TEST_F(Referrals, TheDemoOwnersWalletAddsUp)
 {
-    server.store.transaction([&](Tx &tx) { cloud::earnByReferrals(tx, asha, server.services.clock); });
+    server.store.transaction([&](Tx &tx) { cloud::earnByReferrals(tx, asha); });
     const Wallet found = wallet();
     qint64 earned = 0;
     for (const Referral &referral : found.referrals)

@@ -48,9 +48,9 @@ TEST_F(RidersMoney, IsBookedAtTheirOwnDoorsOnly)
     EXPECT_EQ(phone.refused, QStringList());
 
     const Bill his = order(suresh);
-    const auto payHis = [his, clock = *phone.device.get<Clock>(), cash = cash(phone, his).payments](Tx &tx) {
-        const QString change = queueDeliveryPay(tx, clock, cafeId, his.id, cash, {});
-        recordPayment(tx, clock, cafeId, cash, {.billId = his.id, .note = "Bill", .goesWith = change});
+    const auto payHis = [his, cash = cash(phone, his).payments](Tx &tx) {
+        const QString change = queueDeliveryPay(tx, cafeId, his.id, cash, {});
+        recordPayment(tx, cafeId, cash, {.billId = his.id, .note = "Bill", .goesWith = change});
     };
     phone.device.run(payHis);                // he doesn't see it
     expectAgreement({&phone, &other});
@@ -100,7 +100,7 @@ TEST_F(RidersMoney, IsBookedOnceThoughItsEntryComesLater)
 {
     const Bill bill = order(ravi);
     const DoorPayment taken = cash(phone, bill);
-    phone.device.run([&](Tx &tx) { return payDelivery(tx, *phone.device.get<Clock>(), cafeId, bill.id, taken); });
+    phone.device.run([&](Tx &tx) { return payDelivery(tx, cafeId, bill.id, taken); });
     phone.wire.set(Wire::LosesReplies);
     EXPECT_THROW(waitFor(phone.orders->sync(cafeId)), AppException);
     phone.wire.set(Wire::Whole);
@@ -117,8 +117,8 @@ TEST_F(RidersMoney, IsRecordedAgainWhenTheCounterHasMadeTheBillSmaller)
     const Bill bill = order(ravi);
     const DoorPayment taken = cash(phone, bill);
     phone.device.run([&](Tx &tx) {
-        payDelivery(tx, *phone.device.get<Clock>(), cafeId, bill.id, taken);
-        deliveryStep(tx, *phone.device.get<Clock>(), cafeId, bill.id, DeliveryStatus::Delivered, {});
+        payDelivery(tx, cafeId, bill.id, taken);
+        deliveryStep(tx, cafeId, bill.id, DeliveryStatus::Delivered, {});
     });
     const Bill edited = waitFor(counter.billing->edit(counter.restaurant, counter.menu, bill, {.lines = {tea()}, .type = OrderType::Delivery}, asha));
     ASSERT_TRUE(counter.trySync());
@@ -135,7 +135,7 @@ TEST_F(RidersMoney, IsTrueThoughTheDeliveryWentToAnotherMeanwhile)
 {
     const Bill bill = order(ravi);
     const DoorPayment taken = cash(phone, bill);
-    phone.device.run([&](Tx &tx) { return payDelivery(tx, *phone.device.get<Clock>(), cafeId, bill.id, taken); });
+    phone.device.run([&](Tx &tx) { return payDelivery(tx, cafeId, bill.id, taken); });
     waitFor(counter.orders->change(cafeId, giveDelivery, bill.id, std::optional(suresh)));
     ASSERT_TRUE(counter.trySync());
     expectAgreement({&phone, &other});
@@ -154,7 +154,7 @@ TEST_F(RidersMoney, IsWhatIsLeftThoughACounterHeardOfNoPaymentAndNoEdit)
     ASSERT_TRUE(counter.trySync());
     tablet.wire.set(Wire::Whole);
     expectAgreement({&phone, &other});
-    const Delivery delivery = other.device.run([&](Tx &tx) { return openDelivery(tx, *other.device.get<Clock>(), cafeId, bill.id); });
+    const Delivery delivery = other.device.run([&](Tx &tx) { return openDelivery(tx, cafeId, bill.id); });
     EXPECT_EQ(delivery.rider, suresh);
     EXPECT_EQ(stillToCome(delivery), edited.total - 500);
 }
@@ -184,7 +184,7 @@ TEST_F(RidersMoney, IsNotTakenForWhatWasCancelledOrGivenToAnother)
     const Bill off = order(ravi), given = order(ravi);
     phone.device.run([&](Tx &tx) {
         for (const Bill &bill : {off, given})
-            deliveryStep(tx, *phone.device.get<Clock>(), cafeId, bill.id, DeliveryStatus::PickedUp, {});
+            deliveryStep(tx, cafeId, bill.id, DeliveryStatus::PickedUp, {});
     });
     waitFor(counter.orders->change(cafeId, cancelDelivery, off.id));
     waitFor(counter.orders->change(cafeId, giveDelivery, given.id, std::optional(suresh)));
@@ -200,8 +200,8 @@ TEST_F(RidersMoney, CanBeRecordedByWhoeverWasAtTheDoor)
     const Bill bill = order(ravi);
     const DoorPayment taken = cash(phone, bill);
     phone.device.run([&](Tx &tx) {
-        payDelivery(tx, *phone.device.get<Clock>(), cafeId, bill.id, taken);
-        deliveryStep(tx, *phone.device.get<Clock>(), cafeId, bill.id, DeliveryStatus::Delivered, {});
+        payDelivery(tx, cafeId, bill.id, taken);
+        deliveryStep(tx, cafeId, bill.id, DeliveryStatus::Delivered, {});
     });
     tablet.wire.set(Wire::Cut);
     (void)waitFor(tablet.orders->change(cafeId, giveDelivery, bill.id, std::optional(suresh)));
@@ -242,8 +242,8 @@ TEST_F(RidersMoney, IsAllOfABillThatGotLargerAndSmallerAgain)
         const Bill bill = order(ravi);
         const DoorPayment taken = cash(phone, bill);
         phone.device.run([&](Tx &tx) {
-            payDelivery(tx, *phone.device.get<Clock>(), cafeId, bill.id, taken);
-            deliveryStep(tx, *phone.device.get<Clock>(), cafeId, bill.id, DeliveryStatus::Delivered, {});
+            payDelivery(tx, cafeId, bill.id, taken);
+            deliveryStep(tx, cafeId, bill.id, DeliveryStatus::Delivered, {});
         });
         const auto edit = [&](const Bill &sold, int teas) { return waitFor(counter.billing->edit(counter.restaurant, counter.menu, sold, {.lines = {tea(teas)}, .type = type}, asha)); };
         edit(bill, 3);
@@ -264,7 +264,7 @@ TEST_F(RidersMoney, CountsThoughTheGuestFetchesTheOrder)
 {
     const Bill bill = order(ravi);
     const DoorPayment taken = cash(phone, bill);
-    phone.device.run([&](Tx &tx) { payDelivery(tx, *phone.device.get<Clock>(), cafeId, bill.id, taken); });
+    phone.device.run([&](Tx &tx) { payDelivery(tx, cafeId, bill.id, taken); });
     const auto edit = [this](const Bill &sold, OrderType type) { return waitFor(counter.billing->edit(counter.restaurant, counter.menu, sold, {.lines = {tea(3)}, .type = type}, asha)); };
     const Bill larger = edit(bill, OrderType::Delivery);
     ASSERT_TRUE(counter.trySync());
@@ -284,14 +284,13 @@ TEST_F(RidersMoney, IsGivenBackWhenTheGuestHasPaidOnlineMeanwhile)
     const Bill bill = order(ravi);
     const DoorPayment taken = cash(phone, bill);
     phone.device.run([&](Tx &tx) {
-        payDelivery(tx, *phone.device.get<Clock>(), cafeId, bill.id, taken);
-        deliveryStep(tx, *phone.device.get<Clock>(), cafeId, bill.id, DeliveryStatus::Delivered, {});
+        payDelivery(tx, cafeId, bill.id, taken);
+        deliveryStep(tx, cafeId, bill.id, DeliveryStatus::Delivered, {});
     });
     server.store.transaction([&](Tx &tx) {
-        const Clock &clock = server.services.clock;
-        const QString id = cloud::beginOnlinePay(tx, clock, cafeId, {{"acc", "ONLINE"}, {"pv", "razorpay"}, {"mode", "test"}}, bill, "b");
-        cloud::confirmOnlinePay(tx, clock, cafeId, id, "upi");
-        cloud::applyOnlinePay(tx, clock, cloud::restaurantOf(tx, owner, cafeId).value(), id);
+        const QString id = cloud::beginOnlinePay(tx, cafeId, {{"acc", "ONLINE"}, {"pv", "razorpay"}, {"mode", "test"}}, bill, "b");
+        cloud::confirmOnlinePay(tx, cafeId, id, "upi");
+        cloud::applyOnlinePay(tx, cloud::restaurantOf(tx, owner, cafeId).value(), id);
     });
     expectAgreement({&phone, &other});
     EXPECT_EQ(phone.refused.join(' '), "#1: #1 was paid already. Money that came twice is not in the books: give it back.");
@@ -308,7 +307,7 @@ TEST_F(RidersMoney, IsNotGivenBackUnaskedWhereItMayHaveComeOnce)
     waitFor(counter.data->change(cafeId, saveAccount, MoneyAccount{.id = "GPAY", .kind = AccountKind::Upi, .name = "Google Pay"}, 0));
     const Bill bill = order(ravi);
     ASSERT_TRUE(phone.trySync());
-    phone.device.run([&](Tx &tx) { payDelivery(tx, *phone.device.get<Clock>(), cafeId, bill.id, {.payments = {{"GPAY", bill.total}}}); });
+    phone.device.run([&](Tx &tx) { payDelivery(tx, cafeId, bill.id, {.payments = {{"GPAY", bill.total}}}); });
     waitFor(counter.billing->deliveryPrepaid(counter.restaurant, bill, {"GPAY", bill.total}, asha));
     ASSERT_TRUE(counter.trySync());
     expectAgreement({&phone, &other});
@@ -329,8 +328,7 @@ TEST_F(RidersMoney, IsForOthersOnceARiderLeaves)
     });
     ASSERT_TRUE(counter.trySync());
     const auto [delivery, duty] = counter.device.run([&](Tx &tx) {
-        const Clock &clock = *counter.device.get<Clock>();
-        return std::pair(*deliveriesNow(tx, clock, cafeId).find(bill.id), dutiesNow(tx, clock, cafeId).value(ravi.id));
+        return std::pair(*deliveriesNow(tx, cafeId).find(bill.id), dutiesNow(tx, cafeId).value(ravi.id));
     });
     EXPECT_EQ(std::tuple(delivery.status, delivery.rider.has_value(), duty.onDuty), std::tuple(DeliveryStatus::Waiting, false, false));
     waitFor(counter.data->change(cafeId, takeRidersCash, ravi, CashWithRider{brought.total}, brought.total, asha));

@@ -116,7 +116,7 @@ TEST_F(ShopPaymentsTest, WhateverHappensThereIsOneOrderAndOnePayment)
         // Money may arrive in the very moment in which another checkout begins.
         server.watch = [&](const cloud::Request &request) {
             if (request.path == u"/v1/shop/checkout" && !pages.isEmpty() && chance.bounded(3) == 0)
-                server.store.transaction([&](Tx &tx) { cloud::payShopOrder(tx, pages.last(), server.services.clock); });
+                server.store.transaction([&](Tx &tx) { cloud::payShopOrder(tx, pages.last()); });
         };
         for (int step = 0; step < 14 && !phone->cart()->goods().isEmpty(); ++step) {
             phone->wire.set(std::array{Wire::Whole, Wire::Whole, Wire::Whole, Wire::Cut, Wire::LosesReplies}[chance.bounded(5)]);

@@ -81,7 +81,7 @@ TEST_F(SignIn, StaffJoinOnceWithTheirCode)
     addOwner(restaurantId, phone);
     const auto invite = [this] {
         return server.store.transaction([&](Tx &tx) {
-            return cloud::addInvite(tx, server.services.clock, {.restaurantId = restaurantId, .name = "Farah", .role = "cashier", .perms = QStringList{"bill"}});
+            return cloud::addInvite(tx, {.restaurantId = restaurantId, .name = "Farah", .role = "cashier", .perms = QStringList{"bill"}});
         });
     };
     const auto join = [this](const QString &code, const char *attempt = nullptr) {

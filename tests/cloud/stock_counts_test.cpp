@@ -82,7 +82,7 @@ struct KitchenWeek : TwoTills, ::testing::WithParamInterface<int> {
         for (BillingTill *till : tills)
             till->device.run([&](Tx &tx) {
                 billGuests(tx, *till, false);
-                for (const HeldCart &held : heldCarts(tx, till->desk().clock, here))
+                for (const HeldCart &held : heldCarts(tx, here))
                     billCart(tx, till->desk(), held);
             });
     }
@@ -92,16 +92,16 @@ struct KitchenWeek : TwoTills, ::testing::WithParamInterface<int> {
         return {first, first + "b"};
     }
     QString someTable(const BillingTill &till) { return tablesOf(till)[upTo(2)]; }
-    static std::optional<SeenTable> guestsAt(Tx &tx, const Desk &desk, const QString &id)
+    static std::optional<SeenTable> guestsAt(Tx &tx, const QString &id)
     {
-        const auto state = runningTables(tx, desk.clock, cafeId).value(id);
+        const auto state = runningTables(tx, cafeId).value(id);
         const auto *table = std::get_if<RunningTable>(&state);
         return table && table->order.no ? std::optional(SeenTable{id, id, table->order}) : std::nullopt;
     }
     void billGuests(Tx &tx, BillingTill &till, bool payLater)
     {
         for (const QString &id : tablesOf(till))
-            if (const auto seen = guestsAt(tx, till.desk(), id)) {
+            if (const auto seen = guestsAt(tx, id)) {
                 const auto &printed = seen->order.printed;
                 const QList<BillLine> lines = linesToBill(seen->order, printed ? storedBill(tx, cafeId, printed->billId) : std::nullopt);
                 if (!lines.isEmpty())
@@ -112,38 +112,38 @@ struct KitchenWeek : TwoTills, ::testing::WithParamInterface<int> {
     void moveGuests(Tx &tx, BillingTill &till)
     {
         const QString id = someTable(till), other = tablesOf(till)[id.endsWith('b') ? 0 : 1];
-        const auto seen = guestsAt(tx, till.desk(), id);
+        const auto seen = guestsAt(tx, id);
         if (!seen || seen->order.printed)
             return;
         const Guests guests{id, seen->order.no, seen->order.by.id};
         const QList<BillLine> lines = seen->order.unbilledLines();
-        const auto others = guestsAt(tx, till.desk(), other);
-        if (!runningTables(tx, till.desk().clock, cafeId).contains(other) && upTo(2))
-            ::moveGuests(tx, till.desk().clock, cafeId, guests, other, till.actor);
+        const auto others = guestsAt(tx, other);
+        if (!runningTables(tx, cafeId).contains(other) && upTo(2))
+            ::moveGuests(tx, cafeId, guests, other, till.actor);
         else if (others && !others->order.printed && others->order.parts.isEmpty() && seen->order.parts.isEmpty())
-            mergeTables(tx, till.desk().clock, cafeId, guests, {other}, till.actor);
+            mergeTables(tx, cafeId, guests, {other}, till.actor);
         else if (!lines.isEmpty())
             partBill(tx, till.desk(), cafeMenu(), *seen, paid({lines.first()}));
     }
     void billCart(Tx &tx, const Desk &desk, const HeldCart &held)
     {
         saveBill(tx, desk, cafeMenu(), paid(held.cart.lines),
-                 {.alongside = [&](Tx &, const Bill &) { removeHeldCart(tx, desk.clock, here, held.id, held); }, .kots = held.kots});
+                 {.alongside = [&](Tx &, const Bill &) { removeHeldCart(tx, here, held.id, held); }, .kots = held.kots});
     }
     // Guests order more while they wait, and somebody notes where they sit.
     void serveSavedCart(Tx &tx, const Desk &desk, double cups)
     {
-        HeldCart held = heldCarts(tx, desk.clock, here).value(0);
+        HeldCart held = heldCarts(tx, here).value(0);
         const int deed = held.kitchen.isEmpty() ? 0 : upTo(4);
         if (deed == 1) {
             held.cart.note = "Window " + QString::number(upTo(100));
-            putHeldCart(tx, desk.clock, here, held);
+            putHeldCart(tx, here, held);
         } else if (deed > 1) {
             billCart(tx, desk, held);
         } else {
             take("milk", cups * 0.1);
             held.cart.lines << tea(cups, "L" + QString::number(held.cart.nextLineNo++));
-            sendHeldCart(tx, desk.clock, here, held);
+            sendHeldCart(tx, here, held);
         }
     }
     // Some of it falls off the van, or all of it comes back.
@@ -194,17 +194,17 @@ struct KitchenWeek : TwoTills, ::testing::WithParamInterface<int> {
         Purchase delivery{.key = ShortIds::create(), .createdAt = desk.clock.milliseconds(),
                           .lines = {{.itemId = "tomato", .qty = 1.0 + upTo(8), .unitCost = 4000, .name = "Tomato", .unit = "kg", .ordered = 8}}};
         take("tomato", -delivery.lines[0].qty);
-        const Received received = receivePurchase(tx, desk.clock, cafeId, buyer, {.purchase = delivery, .paidFrom = "cash"});
+        const Received received = receivePurchase(tx, cafeId, buyer, {.purchase = delivery, .paidFrom = "cash"});
         if (const auto rest = restOfOrder(received.purchase); rest && upTo(2)) {
             take("tomato", -rest->lines[0].qty);
-            receivePurchase(tx, desk.clock, cafeId, buyer, {.purchase = *rest, .paidFrom = "cash"});
+            receivePurchase(tx, cafeId, buyer, {.purchase = *rest, .paidFrom = "cash"});
         }
         if (upTo(3) == 0) {
             take("tomato", 1);
-            sendStockBack(tx, desk.clock, cafeId, buyer, delivery.key, {{"tomato", 1}});
+            sendStockBack(tx, cafeId, buyer, delivery.key, {{"tomato", 1}});
         }
     }
-    void countSome(Tx &tx, BillingTill &till, const Clock &clock)
+    void countSome(Tx &tx, BillingTill &till)
     {
         StockUse counted;
         for (const auto &[item, qty] : shelf.asKeyValueRange()) {
@@ -214,15 +214,15 @@ struct KitchenWeek : TwoTills, ::testing::WithParamInterface<int> {
             missing[item] << QString::number(-stolen.take(item));
         }
         if (upTo(2))
-            count(tx, clock, cafeId, counted, {});
+            count(tx, cafeId, counted, {});
         else
-            typed.push_back({&till, clock.running(), counted});
+            typed.push_back({&till, tx.clock().running(), counted});
     }
     void saveCount()
     {
         const Typed last = typed.back();
         typed.pop_back();
-        last.till->device.run([&](Tx &tx) { countInTurn(tx, last.till->desk().clock, cafeId, {{last.at, last.counted}}); });
+        last.till->device.run([&](Tx &tx) { countInTurn(tx, cafeId, {{last.at, last.counted}}); });
     }
     void work(Tx &tx, BillingTill &till)
     {
@@ -239,18 +239,18 @@ struct KitchenWeek : TwoTills, ::testing::WithParamInterface<int> {
         case 7:
             take("tomato", 0.6);
             take("gravy", -0.5);
-            return recordBatch(tx, desk.clock, cafeId, {.itemId = "gravy", .qty = 0.5, .inputs = {{"tomato", 0.6}}});
+            return recordBatch(tx, cafeId, {.itemId = "gravy", .qty = 0.5, .inputs = {{"tomato", 0.6}}});
         case 8: case 9: {
             const QString item = QStringList{"milk", "tomato", "gravy"}[upTo(3)];
             take(item, 0.25);
             if (upTo(2))
-                return waste(tx, desk.clock, cafeId, item, 0.25, WasteReason::Spoiled, {});
+                return waste(tx, cafeId, item, 0.25, WasteReason::Spoiled, {});
             stolen[item] += 0.25;
             return;
         }
         case 10: case 11: case 12: return serveSavedCart(tx, desk, cups);
         case 13: case 14: case 15: return moveGuests(tx, till);
-        default: return countSome(tx, till, desk.clock);
+        default: return countSome(tx, till);
         }
     }
     void expectFound(const QString &restaurantId, const QString &item, double qty, const QStringList &missing)

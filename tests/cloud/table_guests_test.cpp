@@ -54,7 +54,7 @@ struct TableGuests : TwoTills {
     void happens(const QString &what)
     {
         const auto seen = counter.seen("T1");
-        const auto sent = counter.device.run([this](Tx &tx) { return waitingOrders(tx, *counter.device.get<Clock>(), cafeId); }).value(0);
+        const auto sent = counter.device.run([](Tx &tx) { return waitingOrders(tx, cafeId); }).value(0);
         const auto bill = [&](bool payLater) {
             const BillContent content{.lines = seen->order.unbilledLines(), .type = OrderType::DineIn, .payments = payLater ? Payments() : Payments{{"cash", 2000}}};
             const Bill made = waitFor(counter.billing->billTable(counter.restaurant, counter.menu, *seen, content, asha, payLater));
@@ -139,7 +139,7 @@ TEST_F(TableGuests, GetWhatTheyOrderedWhereTheySitByThen)
     seat();
     link = linkIn(visit("GET", "/t/keyT1"));
     happens("order");
-    const QrOrder sent = counter.device.run([this](Tx &tx) { return waitingOrders(tx, *counter.device.get<Clock>(), cafeId); }).value(0);
+    const QrOrder sent = counter.device.run([](Tx &tx) { return waitingOrders(tx, cafeId); }).value(0);
     waitFor(tablet.orders->change(cafeId, moveGuests, Guests{"T1", tablet.seen("T1")->order.no, asha.id}, QString("T2"), asha));
     ASSERT_TRUE(tablet.trySync());
     waitFor(counter.device.get<GuestOrderDesk>()->accept(counter.restaurant, sent, nullptr));

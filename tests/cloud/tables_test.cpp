@@ -25,7 +25,7 @@ struct Evening : TwoTills {
     {
         const int teas = 1 + upTo(3), coffees = 1 + upTo(2);
         const qint64 no = till.sendKot(table, {tea(teas), coffee(coffees)});
-        for (const TableState &state : till.device.run([&](Tx &tx) { return runningTables(tx, *till.device.get<Clock>(), cafeId); }))
+        for (const TableState &state : till.device.run([&](Tx &tx) { return runningTables(tx, cafeId); }))
             if (const auto *running = std::get_if<RunningTable>(&state))
                 for (const Kot &kot : running->order.kots)
                     for (const BillLine &line : kot.lines)
@@ -38,8 +38,8 @@ struct Evening : TwoTills {
         const std::optional<SeenTable> seen = till.seen(table);
         if (!seen)
             return;
-        const auto run = [=, by = till.actor](Tx &tx, const Clock &clock, const QString &restaurantId) {
-            command(tx, clock, restaurantId, *seen, details..., by);
+        const auto run = [=, by = till.actor](Tx &tx, const QString &restaurantId) {
+            command(tx, restaurantId, *seen, details..., by);
             const auto waiting = pendingChangesOf(tx, restaurantId, {"order"});
             return waiting.empty() ? std::string() : waiting.back().data;
         };
@@ -181,7 +181,7 @@ TEST_F(Evening, EveryDishIsPaidOnceOrTakenOff)
         for (int table = 1; table <= 10; ++table)
             bill(counter, "T" + QString::number(table));
     expectAgreement({&terrace});
-    EXPECT_TRUE(counter.device.run([&](Tx &tx) { return runningTables(tx, Clock(), cafeId); }).isEmpty());
+    EXPECT_TRUE(counter.device.run([&](Tx &tx) { return runningTables(tx, cafeId); }).isEmpty());
     // One device may take off what another bills in the same second. It is paid then, and the log has it, too.
     std::map<QString, double> paid = billed();
     double unpaid = 0;
@@ -199,7 +199,7 @@ TEST_F(Evening, EveryDishIsPaidOnceOrTakenOff)
 TEST_F(Evening, NobodyIsLostWithTheirTable)
 {
     const auto names = [](BillingTill &till) {       // of those in no section
-        const auto read = [clock = *till.device.get<Clock>()](Tx &tx) { return withGuests(floorNow(tx, clock, cafeId), runningTables(tx, clock, cafeId)); };
+        const auto read = [](Tx &tx) { return withGuests(floorNow(tx, cafeId), runningTables(tx, cafeId)); };
         std::set<std::string> names;
         for (const DiningTable &table : till.device.run(read).tablesIn({}))
             names.insert(table.name.toStdString());
@@ -207,10 +207,10 @@ TEST_F(Evening, NobodyIsLostWithTheirTable)
     };
     for (const bool isDeletedFirst : {true, false}) {
         waitFor(counter.orders->change(cafeId, addSection, QString("Hall")));
-        const QString section = counter.device.run([](Tx &tx) { return floorNow(tx, {}, cafeId); }).sections.all().last().id;
+        const QString section = counter.device.run([](Tx &tx) { return floorNow(tx, cafeId); }).sections.all().last().id;
         waitFor(counter.orders->change(cafeId, addTables, NewTables{.names = {"Old"}, .sectionId = section}));
         expectAgreement();
-        const QString old = counter.device.run([](Tx &tx) { return floorNow(tx, {}, cafeId); }).tables.all().last().id;
+        const QString old = counter.device.run([](Tx &tx) { return floorNow(tx, cafeId); }).tables.all().last().id;
         for (BillingTill *till : {&counter, &tablet})
             till->wire.set(Wire::Cut);
         waitFor(tablet.orders->change(cafeId, deleteTable, old));
@@ -224,7 +224,7 @@ TEST_F(Evening, NobodyIsLostWithTheirTable)
         expectAgreement();
         for (BillingTill *till : {&counter, &tablet})
             EXPECT_EQ(names(*till), std::set<std::string>({"New", old.toStdString()}));
-        const QString added = counter.device.run([](Tx &tx) { return floorNow(tx, {}, cafeId); }).tables.all().last().id;
+        const QString added = counter.device.run([](Tx &tx) { return floorNow(tx, cafeId); }).tables.all().last().id;
         waitFor(tablet.orders->change(cafeId, deleteTable, added));
         change(tablet, old, cancelTable, std::optional<QString>());
         expectAgreement();

@@ -43,7 +43,7 @@ struct BillingTill {
     Desk desk() { return {restaurant, actor, *device.get<Clock>()}; }
     std::optional<SeenTable> seen(const QString &table)   // nothing when it is free
     {
-        const auto state = device.run([&](Tx &tx) { return runningTables(tx, *device.get<Clock>(), cafeId); }).value(table);
+        const auto state = device.run([&](Tx &tx) { return runningTables(tx, cafeId); }).value(table);
         const auto *running = std::get_if<RunningTable>(&state);
         return running && running->order.no ? std::optional(SeenTable{table, table, running->order}) : std::nullopt;
     }
@@ -53,15 +53,15 @@ struct BillingTill {
         const QList<Bill> bills = device.run([this](Tx &tx) { return billsOfDay(tx, cafeId, desk().today); });
         return bills.isEmpty() ? std::nullopt : std::optional(bills[qsizetype(random() % size_t(std::min(bills.size(), last)))]);
     }
-    Deliveries deliveries() { return device.run([this](Tx &tx) { return deliveriesNow(tx, *device.get<Clock>(), cafeId); }); }
+    Deliveries deliveries() { return device.run([](Tx &tx) { return deliveriesNow(tx, cafeId); }); }
     qint64 balance(const QString &account) { return device.run([&](Tx &tx) { return recordWith<MoneyAccount>(tx, cafeId, account).value_or(MoneyAccount()).balance; }); }
     // Over the local network: what it has not told yet, some at a time, and what others tell it.
-    std::vector<LanItem> news(Offered &told) { return device.run([&](Tx &tx) { return nextToOffer(tx, *device.get<Clock>(), cafeId, told); }); }
+    std::vector<LanItem> news(Offered &told) { return device.run([&](Tx &tx) { return nextToOffer(tx, cafeId, told); }); }
     void hear(const std::vector<LanItem> &items)
     {
         device.run([&](Tx &tx) {
-            keepNotices(tx, *device.get<Clock>(), cafeId, items);
-            takeOrderItems(tx, *device.get<Clock>(), cafeId, items);
+            keepNotices(tx, cafeId, items);
+            takeOrderItems(tx, cafeId, items);
         });
         waitFor(data->applyLan(cafeId, items));
     }

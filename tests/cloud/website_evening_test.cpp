@@ -61,7 +61,7 @@ struct WebsiteEvening : DeliveryEvening {
                     return fromJsonText(document.key());
             return QString();
         });
-        const auto orders = counter.device.run([this](Tx &tx) { return webOrdersNow(tx, *counter.device.get<Clock>(), cafeId); });
+        const auto orders = counter.device.run([](Tx &tx) { return webOrdersNow(tx, cafeId); });
         const auto found = std::ranges::find(orders, id, &WebDeliveryOrder::id);
         return found == orders.end() ? std::nullopt : std::optional(*found);
     }
@@ -79,7 +79,7 @@ struct WebsiteEvening : DeliveryEvening {
     }
     void answerGuests()
     {
-        const auto orders = counter.device.run([this](Tx &tx) { return webOrdersNow(tx, *counter.device.get<Clock>(), cafeId); });
+        const auto orders = counter.device.run([](Tx &tx) { return webOrdersNow(tx, cafeId); });
         const auto open = deliveryBoard(counter.deliveries(), orders, 0).web;
         if (open.isEmpty())
             return;
@@ -181,7 +181,7 @@ struct WebsiteEvening : DeliveryEvening {
     {
         const DeliveryReport report = counter.device.run([this](Tx &tx) {
             const int today = int(counter.desk().today);
-            return deliveryReportNow(tx, *counter.device.get<Clock>(), counter.restaurant, {today - 1, today + 1});
+            return deliveryReportNow(tx, counter.restaurant, {today - 1, today + 1});
         });
         for (const BillingTill *rider : phones()) {
             const QString cash = counter.device.run([&](Tx &tx) { return riderAccountOf(allRecords<MoneyAccount>(tx, cafeId), rider->actor.id)->id; });

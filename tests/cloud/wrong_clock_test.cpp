@@ -27,9 +27,9 @@ struct WrongClock : TwoTills {
         till.device.now = now;
         till.device.wrong = wrong;
         till.device.started = now - 2 * minute;
-        till.device.run([&clock = *till.device.get<Clock>()](Tx &tx) {
+        till.device.run([](Tx &tx) {
             tx.run("UPDATE key_values SET value = replace(value, '\"]', ' before\"]') WHERE key GLOB 'clock.[hs]*'");
-            recallServerTime(tx, clock);
+            recallServerTime(tx);
         });
     }
     qint64 timeAt(Device &device) { return device.get<Clock>()->milliseconds(); }
@@ -129,7 +129,7 @@ TEST_F(WrongClock, WhatWasSoldBeforeAnybodyToldTheTimeIsOfThatDayToo)
         BillingTill till(server.url(), tokens, asha, file);
         startComputer(till, wrong);
         const HeldPlace place = HeldPlace::of(till.restaurant);
-        till.device.run([&](Tx &tx) { pruneHeldCarts(tx, *till.device.get<Clock>(), place); });
+        till.device.run([&](Tx &tx) { pruneHeldCarts(tx, place); });
         till.wire.set(Wire::Cut);
         EXPECT_FALSE(till.trySync());
         const Bill bill = till.save({.lines = {tea()}, .type = OrderType::Takeaway, .payments = {{"cash", 1500}}}, {.takesKot = true});
@@ -138,7 +138,7 @@ TEST_F(WrongClock, WhatWasSoldBeforeAnybodyToldTheTimeIsOfThatDayToo)
         const int thatDay = businessDay(QDateTime::fromMSecsSinceEpoch(paidAt), 240);
         const QString tips = waitFor(till.data->change(cafeId, addExpense, Expense{.category = "tips", .amount = 100, .accountId = "upi", .paidAt = paidAt, .day = thatDay,
                                                                                    .tipStaff = asha, .tipDays = std::pair(thatDay, thatDay)}));
-        const HeldCart held = till.device.run([&](Tx &tx) { return putHeldCart(tx, *till.device.get<Clock>(), place, {.cart = {.lines = {tea()}}}); });
+        const HeldCart held = till.device.run([&](Tx &tx) { return putHeldCart(tx, place, {.cart = {.lines = {tea()}}}); });
         now += 10 * minute;
         till.device.now = now;
         till.device.wrong = isSet ? 0 : wrong;
@@ -159,8 +159,8 @@ TEST_F(WrongClock, WhatWasSoldBeforeAnybodyToldTheTimeIsOfThatDayToo)
         EXPECT_EQ(cashDay(ledger, {}, window).of(CashKind::Bills), bill.total);
         EXPECT_EQ(cashDay(ledger, {}, window).of(CashKind::Expenses), -500);
         till.device.run([&](Tx &tx) {
-            pruneHeldCarts(tx, *till.device.get<Clock>(), place);
-            EXPECT_TRUE(isHeld(tx, *till.device.get<Clock>(), place, held.id));
+            pruneHeldCarts(tx, place);
+            EXPECT_TRUE(isHeld(tx, place, held.id));
         });
         EXPECT_EQ(till.save(paid({tea()})).seriesNo, bill.seriesNo + 1);
     }
@@ -199,17 +199,17 @@ TEST_F(WrongClock, AMorningByALostDateIsOfTodayInAllThatItTouched)
         waitFor(till.billing->settle(till.restaurant, due, {.payments = {{"cash", due.total}}}, asha));
         till.device.run([&](Tx &tx) {
             const Desk desk = till.desk();
-            startDay(tx, clock, cafeId, desk.today, 300000, {}, desk.actor);
-            closeDay(tx, clock, cafeId, desk.today, {{"n", 1}});
-            startShift(tx, clock, cafeId, desk.today, Biller::create(cafeId, "Om", "4821"), 300000);
-            saveSupplier(tx, clock, cafeId, {.id = "farm", .name = "Green Farm"});
-            receivePurchase(tx, clock, cafeId, {desk.restaurant, desk.actor}, {.purchase = {.key = purchase, .createdAt = desk.seconds * 1000, .supplierId = "farm",
+            startDay(tx, cafeId, desk.today, 300000, {}, desk.actor);
+            closeDay(tx, cafeId, desk.today, {{"n", 1}});
+            startShift(tx, cafeId, desk.today, Biller::create(cafeId, "Om", "4821"), 300000);
+            saveSupplier(tx, cafeId, {.id = "farm", .name = "Green Farm"});
+            receivePurchase(tx, cafeId, {desk.restaurant, desk.actor}, {.purchase = {.key = purchase, .createdAt = desk.seconds * 1000, .supplierId = "farm",
                 .supplierName = "Green Farm", .lines = {{.itemId = "milk", .qty = 5, .unitCost = 6000, .name = "Milk", .unit = "l"}}}, .paidFrom = "pay"});
         });
         now += 10 * minute;
         till.device.now = now;
         till.device.wrong = 3 * day;             // somebody sets it, and errs
-        till.device.run([&](Tx &tx) { retimeOrders(tx, clock, cafeId); });
+        till.device.run([&](Tx &tx) { retimeOrders(tx, cafeId); });
         till.device.wrong = isSet ? 0 : wrong;
         till.wire.set(Wire::Whole);
         (void)till.trySync();                 // one that began while the line was cut still fails
@@ -221,17 +221,16 @@ TEST_F(WrongClock, AMorningByALostDateIsOfTodayInAllThatItTouched)
             EXPECT_NEAR(order.no, morning / 1000, 1);
             EXPECT_NEAR(each->bill(due.id)->savedAt.value(), morning / 1000, 1);
             each->device.run([&](Tx &tx) {
-                const Clock right([this] { return now; });
-                const Purchase bought = purchaseNow(tx, right, cafeId, purchase).value();
+                const Purchase bought = purchaseNow(tx, cafeId, purchase).value();
                 EXPECT_NEAR(bought.createdAt, morning, 1000);
                 EXPECT_NEAR(bought.receivedAt.value(), morning, 1000);
                 EXPECT_EQ(bought.dueAt, dueDate(morning, 0));
-                const TillState state = tillState(tx, right, each->restaurant);
+                const TillState state = tillState(tx, each->restaurant);
                 EXPECT_TRUE(state.opening);
-                EXPECT_TRUE(dayCloseNow(tx, right, cafeId, state.today));
+                EXPECT_TRUE(dayCloseNow(tx, cafeId, state.today));
             });
         }
-        const Shift shift = till.device.run([&](Tx &tx) { return tillState(tx, clock, till.restaurant).shift.value(); });
+        const Shift shift = till.device.run([&](Tx &tx) { return tillState(tx, till.restaurant).shift.value(); });
         EXPECT_NEAR(shift.startedAt, morning, 1000);
         EXPECT_EQ(shift.day, businessDay(QDateTime::fromMSecsSinceEpoch(morning), 240));
         waitFor(till.orders->change(cafeId, cancelTable, till.seen("T1").value(), std::optional<QString>(), asha));

@@ -408,13 +408,13 @@ void Evening::expectKitchenPaper()
                     sum += kot.captured(1).toDouble() * (slip.text.contains("CANCELLED") ? -1 : 1);
         return sum;
     };
-    const auto ordered = [id = m_id, place = HeldPlace::of(restaurant(m_till)), clock = *m_till.till().providers.get<Clock>()](Tx &tx) {
+    const auto ordered = [id = m_id, place = HeldPlace::of(restaurant(m_till))](Tx &tx) {
         QList<BillLine> lines;
         for (const Bill &bill : billsIn(tx, id))
             lines += bill.lines;
-        for (const HeldCart &held : heldCarts(tx, clock, place))
+        for (const HeldCart &held : heldCarts(tx, place))
             lines += held.kitchen;
-        const TableStates tables = runningTables(tx, clock, id);
+        const TableStates tables = runningTables(tx, id);
         for (const TableState &state : tables)
             if (const auto *running = std::get_if<RunningTable>(&state))
                 for (const Kot &kot : running->order.kots)

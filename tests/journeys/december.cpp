@@ -214,10 +214,9 @@ void December::payOnline(const char *name)
 {
     sync();
     counter.cloud.store.transaction([&](Tx &tx) {
-        const Clock &clock = counter.cloud.services.clock;
-        const QString payment = cloud::beginOnlinePay(tx, clock, id, *cloud::gatewayOf(tx, id), m_bills[name], "t");
-        cloud::confirmOnlinePay(tx, clock, id, payment, "upi");
-        cloud::applyOnlinePay(tx, clock, cloud::restaurantOf(tx, counter.demo.ownerId, id).value(), payment);
+        const QString payment = cloud::beginOnlinePay(tx, id, *cloud::gatewayOf(tx, id), m_bills[name], "t");
+        cloud::confirmOnlinePay(tx, id, payment, "upi");
+        cloud::applyOnlinePay(tx, cloud::restaurantOf(tx, counter.demo.ownerId, id).value(), payment);
     });
     sync();
 }

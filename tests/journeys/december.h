@@ -55,7 +55,7 @@ protected:
     template <class Command, class... Arguments>
     auto change(DemoTill &till, Command command, Arguments... arguments)
     {
-        const auto run = [=, this, clock = *get<Clock>(till)](Tx &tx) { return command(tx, clock, id, arguments...); };
+        const auto run = [=, this](Tx &tx) { return command(tx, id, arguments...); };
         return waitFor(get<AppDatabase>(till)->transaction(run));
     }
     template <class T>

@@ -26,8 +26,8 @@ struct Expenses : testing::Test {
     void spend(const char *category, qint64 rupees, QDate day)
     {
         change([&](Tx &tx) {
-            addExpense(tx, Clock(), restaurant, {.category = category, .amount = rupees * 100, .paidAt = QDateTime(day, QTime(9, 5)).toMSecsSinceEpoch(),
-                                                 .day = day.year() * 10000 + day.month() * 100 + day.day(), .addedBy = "Ravi"});
+            addExpense(tx, restaurant, {.category = category, .amount = rupees * 100, .paidAt = QDateTime(day, QTime(9, 5)).toMSecsSinceEpoch(),
+                                        .day = day.year() * 10000 + day.month() * 100 + day.day(), .addedBy = "Ravi"});
         });
     }
 
@@ -159,8 +159,8 @@ TEST_F(Expenses, ASuppliersBillIsCorrectedOnTheDesktopWithItsPurchase)
     const Buyer buyer{.restaurant = {.id = restaurant, .name = {}, .country = {}, .role = "owner", .settings = {}}, .actor = {"U1", "Asha"}};
     const Clock clock([] { return QDateTime(QDate(2026, 12, 31), QTime(9, 0)).toMSecsSinceEpoch(); });
     change([&](Tx &tx) {
-        const Purchase milk{.key = "P1", .createdAt = clock.milliseconds(), .supplierId = "SUPDRY", .lines = {{.itemId = "Milk", .qty = 10, .unitCost = 6000, .name = "Milk", .unit = "l"}}};
-        receivePurchase(tx, clock, restaurant, buyer, {.purchase = milk});
+        const Purchase milk{.key = "P1", .createdAt = tx.clock().milliseconds(), .supplierId = "SUPDRY", .lines = {{.itemId = "Milk", .qty = 10, .unitCost = 6000, .name = "Milk", .unit = "l"}}};
+        receivePurchase(tx, restaurant, buyer, {.purchase = milk});
     });
     demo.till().open();
     owner.click("Expenses");
@@ -169,7 +169,7 @@ TEST_F(Expenses, ASuppliersBillIsCorrectedOnTheDesktopWithItsPurchase)
     owner.fill("Amount", "580");
     owner.press("Return");
     owner.sees("Groceries & raw material, ₹580");
-    EXPECT_EQ(change([&](Tx &tx) { return purchaseNow(tx, clock, restaurant, "P1")->total(); }), 58000);
+    EXPECT_EQ(change([&](Tx &tx) { return purchaseNow(tx, restaurant, "P1")->total(); }), 58000);
     EXPECT_EQ(change([&](Tx &tx) { return recordWith<Supplier>(tx, restaurant, "SUPDRY")->balance; }), 58000);
 }
 

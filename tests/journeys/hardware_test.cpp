@@ -212,7 +212,7 @@ TEST_F(Hardware, NobodyIsLeftWaitingWhenADeviceStopsPrintingForOthers)
     demo.till().window().resize(1440, 900);
     Person owner(demo.till(), "owner");
     const auto stations = [&] {
-        return waitFor(providers().get<AppDatabase>()->read([restaurantId, clock = *providers().get<Clock>()](Tx &tx) { return printStationsNow(tx, clock, restaurantId); }));
+        return waitFor(providers().get<AppDatabase>()->read([restaurantId](Tx &tx) { return printStationsNow(tx, restaurantId); }));
     };
     owner.sees("Spice Route");
     owner.goTo("Print stations");
@@ -265,7 +265,7 @@ TEST_F(Hardware, WhoeverSignsInAtTheCounterPrintsForTheOthersAgain)
         owner.until([&] {
             waitFor(phone.till().providers.get<OrdersRepository>()->sync(id));
             QStringList names;
-            for (const PrintStation &station : waitFor(phone.till().providers.get<AppDatabase>()->read([&](Tx &tx) { return printStationsNow(tx, {}, id); })))
+            for (const PrintStation &station : waitFor(phone.till().providers.get<AppDatabase>()->read([&](Tx &tx) { return printStationsNow(tx, id); })))
                 names << station.name;
             return names.join(", ") == stations;
         }, "others see as print stations: " + stations);

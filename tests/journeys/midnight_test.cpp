@@ -67,7 +67,7 @@ struct Night {
     }
     qint64 countedDrawer()
     {
-        const auto till = [&](Tx &tx) { return tillState(tx, *get<Clock>(), restaurant()); };
+        const auto till = [&](Tx &tx) { return tillState(tx, restaurant()); };
         return waitFor(get<AppDatabase>()->transaction(till)).opening.value().opening;
     }
     Actor actor() { return get<SessionController>()->actor(); }
@@ -76,7 +76,7 @@ struct Night {
     void seat(const Moment &leaving) { waitFor(get<BillingService>()->sendKot(restaurant(), "TBT1", {{.id = "1", .dishId = {}, .name = "Thali " + leaving.name, .price = leaving.rupees * 100}}, actor())); }
     Bill bill(const Moment &moment)          // of the guests who were seated before
     {
-        const TableStates tables = waitFor(get<AppDatabase>()->read([this](Tx &tx) { return runningTables(tx, *get<Clock>(), id); }));
+        const TableStates tables = waitFor(get<AppDatabase>()->read([this](Tx &tx) { return runningTables(tx, id); }));
         const RunOrder order = std::get<RunningTable>(tables.value("TBT1")).order;
         return waitFor(get<BillingService>()->billTable(restaurant(), {}, {"TBT1", "T1", order}, {.lines = order.unbilledLines(), .payments = {{"cash", moment.rupees * 100}}}, actor(), false));
     }

@@ -36,7 +36,7 @@ struct Orders : Sales {
             all << item.id + ' ' + QString::number(item.qty, 'f', 3);
         return all.join("; ").toStdString();
     }
-    qint64 pointsOf(const QString &customer) { return read([&](Tx &tx) { return loyaltyNow(tx, {}, restaurantId).value(customer).points; }); }
+    qint64 pointsOf(const QString &customer) { return read([&](Tx &tx) { return loyaltyNow(tx, restaurantId).value(customer).points; }); }
     void expectBooksAgree()
     {
         waitFor(get<SyncController>()->syncNow());

@@ -43,7 +43,7 @@ struct OwnDelivery : testing::Test {
     void order(const QStringList &guests, int minutesAgo = 0, const char *wish = "")
     {
         demo.cloud.store.transaction([&](Tx &tx) {
-            qint64 at = demo.till().providers.get<Clock>()->seconds() - 60 * minutesAgo - guests.size();
+            qint64 at = tx.clock().seconds() - 60 * minutesAgo - guests.size();
             for (const QString &guest : guests) {
                 const JsonObject order{{"s", "w"}, {"at", ++at}, {"n", jsonText(guest)}, {"ph", "9845012345"}, {"ad", "41, 1st Cross"},
                                        {"loc", {18.55, 73.8939}}, {"py", "u"}, {"dc", 3000}, {"km", 2.0}, {"tt", 25050},

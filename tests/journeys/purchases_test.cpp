@@ -27,16 +27,16 @@ struct Purchases : testing::Test {
         change([this](Tx &tx) {              // only these two run out
             for (InventoryItem item : allRecords<InventoryItem>(tx, restaurant)) {
                 item.lowAt = 0;
-                saveItem(tx, Clock(), restaurant, item);
+                saveItem(tx, restaurant, item);
             }
             for (const char *name : {"Saffron", "Vanilla"})
-                saveItem(tx, Clock(), restaurant, {.id = name, .name = name, .unit = "kg", .cost = 5000, .lowAt = 5});
+                saveItem(tx, restaurant, {.id = name, .name = name, .unit = "kg", .cost = 5000, .lowAt = 5});
         });
     }
     double stockOf(const char *item) { return change([&](Tx &tx) { return recordWith<InventoryItem>(tx, restaurant, item)->qty; }); }
     qint64 owedTo(const QString &supplier) { return change([&](Tx &tx) { return recordWith<Supplier>(tx, restaurant, supplier)->balance; }); }
-    QList<Purchase> purchases() { return change([this](Tx &tx) { return purchasesNow(tx, Clock(), restaurant); }); }
-    void put(const Purchase &purchase) { change([&](Tx &tx) { putPurchase(tx, Clock(), restaurant, purchase); }); }
+    QList<Purchase> purchases() { return change([this](Tx &tx) { return purchasesNow(tx, restaurant); }); }
+    void put(const Purchase &purchase) { change([&](Tx &tx) { putPurchase(tx, restaurant, purchase); }); }
     void sync() { waitFor(demo.till().providers.get<SyncController>()->syncNow()); }
     void openPurchases(const char *low = "2 items are low")
     {
@@ -108,11 +108,11 @@ TEST_F(Purchases, MoneyAndGoodsOfOneSupplierAddUp)
 {
     change([this](Tx &tx) {
         for (const char *name : {"Saffron", "Vanilla"})
-            saveItem(tx, Clock(), restaurant, {.id = name, .name = name, .unit = "kg", .cost = 50000, .lowAt = name == std::string("Saffron") ? 5. : 0.});
+            saveItem(tx, restaurant, {.id = name, .name = name, .unit = "kg", .cost = 50000, .lowAt = name == std::string("Saffron") ? 5. : 0.});
         Supplier greens = *recordWith<Supplier>(tx, restaurant, "SUPVEG");
         greens.termsDays = 30;
         greens.tdsRate = 100;
-        saveSupplier(tx, Clock(), restaurant, greens);
+        saveSupplier(tx, restaurant, greens);
     });
     waitFor(saveRestaurantSettings(demo.till().providers, restaurant, {{"tds.on", 1}}));
     const auto account = [this](const char *id) { return change([&](Tx &tx) { return recordWith<MoneyAccount>(tx, restaurant, id).value_or(MoneyAccount()).balance; }); };
@@ -148,7 +148,7 @@ TEST_F(Purchases, MoneyAndGoodsOfOneSupplierAddUp)
     receive("Mandai Vegetables, Ordered, 31 Dec, ₹5000", "8", "₹4000 paid from Cash");
     expect(8, 4000, 0, 0);
     EXPECT_FALSE(buyer.find("Order it"));
-    change([this](Tx &tx) { count(tx, Clock(), restaurant, {{"Saffron", 3}}, "Sold"); });
+    change([this](Tx &tx) { count(tx, restaurant, {{"Saffron", 3}}, "Sold"); });
     order("5");
     receive("Mandai Vegetables, Ordered, 31 Dec, ₹2500", "5", "₹2500 paid from Cash");
     expect(8, 6500, 0, 0);
@@ -300,8 +300,8 @@ TEST_F(Purchases, APaymentReversedInItsAccountIsOwedOnTheBillAgain)
     const Buyer owner{.restaurant = {.id = restaurant, .name = "Spice Route", .country = "IN", .role = "owner", .settings = {}}, .actor = {"owner", "Owner"}};
     change([&](Tx &tx) {
         const Purchase bill{.key = "P1", .createdAt = Clock().milliseconds(), .supplierId = dairy.id, .supplierName = dairy.name, .lines = {{.itemId = "Saffron", .qty = 2, .unitCost = 5000, .name = "Saffron", .unit = "kg"}}};
-        receivePurchase(tx, Clock(), restaurant, owner, {.purchase = bill});
-        recordSupplierMoney(tx, Clock(), restaurant, owner, {.supplier = dairy, .amount = 10000, .tds = 100, .billKey = "P1"});
+        receivePurchase(tx, restaurant, owner, {.purchase = bill});
+        recordSupplierMoney(tx, restaurant, owner, {.supplier = dairy, .amount = 10000, .tds = 100, .billKey = "P1"});
     });
     sync();
     demo.till().open();
@@ -432,7 +432,7 @@ TEST_F(Purchases, ByTouchAnOldBillIsPaid)
 TEST_F(Purchases, ASupplierOfOlderSettingsIsSavedAmongTheOthersOrRemoved)
 {
     change([this](Tx &tx) {
-        storeSettingsChange(tx, Clock(), restaurant, {{"sup.old1", R"({"n":"Anand Farm","upi":"anand@okbank"})"}, {"sup.old2", R"({"n":"Bharat Gas"})"}});
+        storeSettingsChange(tx, restaurant, {{"sup.old1", R"({"n":"Anand Farm","upi":"anand@okbank"})"}, {"sup.old2", R"({"n":"Bharat Gas"})"}});
     });
     openPurchases();
     buyer.click("Suppliers…");
@@ -450,7 +450,7 @@ TEST_F(Purchases, ASupplierOfOlderSettingsIsSavedAmongTheOthersOrRemoved)
 
 TEST_F(Purchases, ByTouchTaxIsHeldBackAndDeposited)
 {
-    change([this](Tx &tx) { adjustSupplier(tx, Clock(), restaurant, "SUPGRO", 1000000, "From before"); });
+    change([this](Tx &tx) { adjustSupplier(tx, restaurant, "SUPGRO", 1000000, "From before"); });
     openPurchasesByTouch({390, 844});
     buyer.tap("TDS on supplier payments");
     buyer.tap("Hold back TDS when paying suppliers");

@@ -82,7 +82,7 @@ struct OpenEvening : testing::Test {
     BillCustomer onBill() { return {guest.id, guest.name, guest.phone, guest.address}; }
     SeenTable at(const QString &table)
     {
-        const TableStates tables = read([&](Tx &tx) { return runningTables(tx, *get<Clock>(), id); });
+        const TableStates tables = read([&](Tx &tx) { return runningTables(tx, id); });
         return {table, table, std::get<RunningTable>(tables.value(table)).order};
     }
     Bill deliver()

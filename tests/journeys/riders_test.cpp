@@ -278,10 +278,10 @@ TEST_F(RidersEvening, WhatIsMissingAfterADeliveryIsSeenAtTheCounter)
     const auto orders = phone.till().providers.get<OrdersRepository>();
     const auto session = counter.till().providers.get<SessionController>();
     const QString cash = ridersCash();
-    waitFor(phone.till().providers.get<AppDatabase>()->transaction([&, clock = *phone.till().providers.get<Clock>()](Tx &tx) {
-        deliveryStep(tx, clock, restaurantId, bill.id, DeliveryStatus::PickedUp, {});
-        payDelivery(tx, clock, restaurantId, bill.id, {{{cash, bill.total}}});
-        deliveryStep(tx, clock, restaurantId, bill.id, DeliveryStatus::Delivered, {});
+    waitFor(phone.till().providers.get<AppDatabase>()->transaction([&](Tx &tx) {
+        deliveryStep(tx, restaurantId, bill.id, DeliveryStatus::PickedUp, {});
+        payDelivery(tx, restaurantId, bill.id, {{{cash, bill.total}}});
+        deliveryStep(tx, restaurantId, bill.id, DeliveryStatus::Delivered, {});
     }));
     BillContent more{.lines = bill.lines, .type = OrderType::Delivery};
     more.lines.front().price += 1500;

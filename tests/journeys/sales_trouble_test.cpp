@@ -86,10 +86,9 @@ TEST_F(Sales, WithoutNetworkAndPrinter)
 
 // Sells a tea at the till of this database, as far as its program gets.
 static const Child seller("seller", [](const QStringList &arguments) {
-    Till till(arguments[0]);
-    till.providers.use(std::make_shared<Env>(Env{.server = QUrl(arguments[1]), .smsServer = QUrl(arguments[1])}));
     const auto now = &QDateTime::currentMSecsSinceEpoch;
-    till.providers.use(std::make_shared<Clock>(now, [now] { return now() - DemoTill::computerStarted; }));
+    Till till(arguments[0], Clock(now, [now] { return now() - DemoTill::computerStarted; }));
+    till.providers.use(std::make_shared<Env>(Env{.server = QUrl(arguments[1]), .smsServer = QUrl(arguments[1])}));
     till.providers.use<SecureStore>(std::make_shared<MemorySecureStore>());
     waitFor(till.providers.get<TokenStore>()->write(AuthTokens::fromJson(parseJsonObject(arguments[2].toStdString()))));
     till.open();

@@ -37,7 +37,7 @@ struct Shifts : testing::Test {
     {
         return waitFor(demo.till().providers.get<AppDatabase>()->transaction([&](Tx &tx) {
             QList<Shift> all;
-            for (const auto &doc : boardNow(tx, {}, id, "sft"))
+            for (const auto &doc : boardNow(tx, id, "sft"))
                 all << Shift::fromJson(fromJsonText(doc.key()), doc.value().as_object()).value();
             return all;
         }));
@@ -99,7 +99,7 @@ TEST_F(Shifts, WhatIsInTheDrawerReplacesWhatWasThereLastNight)
     biller.type("1000.50");
     biller.press("Return");
     biller.sees("Quick dish");
-    const auto day = waitFor(demo.till().providers.get<AppDatabase>()->transaction([&](Tx &tx) { return boardNow(tx, {}, id, "dop"); }));
+    const auto day = waitFor(demo.till().providers.get<AppDatabase>()->transaction([&](Tx &tx) { return boardNow(tx, id, "dop"); }));
     ASSERT_EQ(day.size(), 1);
     EXPECT_EQ(DayOpen::fromJson({}, day.begin()->value().as_object())->opening, 100050);
 }
@@ -150,7 +150,7 @@ TEST_F(Shifts, ADayThatIsStartedLateCountsItsCashOnce)
         biller.press("Back");
         biller.tap("Discard");
     }
-    const auto day = waitFor(demo.till().providers.get<AppDatabase>()->transaction([&](Tx &tx) { return boardNow(tx, {}, id, "dop"); }));
+    const auto day = waitFor(demo.till().providers.get<AppDatabase>()->transaction([&](Tx &tx) { return boardNow(tx, id, "dop"); }));
     ASSERT_EQ(day.size(), 1);
     EXPECT_EQ(DayOpen::fromJson({}, day.begin()->value().as_object())->opening, 215000) << "as it was counted";
 }

@@ -33,7 +33,7 @@ struct ShopPages : testing::Test {
             const QString session = page.path().section('/', -1);
             demo.cloud.store.transaction([&](Tx &tx) {
                 if (pays)
-                    cloud::payShopOrder(tx, session, demo.cloud.services.clock);
+                    cloud::payShopOrder(tx, session);
                 else
                     cloud::failShopPayment(tx, session, state);
             });

@@ -32,7 +32,7 @@ protected:
     {
         const auto add = [id = demo.demo.restaurantId](Tx &tx) {
             for (const char *name : {"PhonePe", "Paytm", "Card machine"})
-                saveAccount(tx, Clock(), id, {.id = name, .kind = AccountKind::Upi, .name = name, .handle = "spice@okbank"});
+                saveAccount(tx, id, {.id = name, .kind = AccountKind::Upi, .name = name, .handle = "spice@okbank"});
         };
         waitFor(demo.till().providers.get<SessionDatabase>()->transaction(add));
         const auto accounts = moneyAccountsProvider(demo.till().providers, demo.demo.restaurantId);

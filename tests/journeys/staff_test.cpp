@@ -53,7 +53,7 @@ TEST(Staff, JoinsWithTheLastCodeAndTheChosenRights)
     const auto staff = demo.till().providers.get<StaffRepository>();
     const auto isRefused = [&](const QString &code) {
         try {
-            demo.cloud.store.transaction([&](Tx &tx) { return cloud::joinWith(tx, Clock(), code); });
+            demo.cloud.store.transaction([&](Tx &tx) { return cloud::joinWith(tx, code); });
             return false;
         } catch (const ApiException &) {
             return true;
@@ -129,7 +129,7 @@ TEST(Staff, ByTouchACodeIsMadeAndUsed)
     const StaffList list = waitFor(staff->list(demo.demo.restaurantId));
     ASSERT_FALSE(list.invites.empty());
     const QString code = staff->codeOf(list.invites.front().id);
-    const QString person = demo.cloud.store.transaction([&](Tx &tx) { return cloud::joinWith(tx, Clock(), code); });
+    const QString person = demo.cloud.store.transaction([&](Tx &tx) { return cloud::joinWith(tx, code); });
     owner.tap("Done");
     EXPECT_TRUE(std::ranges::any_of(waitFor(staff->list(demo.demo.restaurantId)).staff, [&](const StaffMember &member) { return member.id == person; }));
 }

@@ -56,9 +56,9 @@ struct Stock : testing::Test {
 
 TEST_F(Stock, TwoHundredShelvesAreCountedByKeyboardWhileOthersSell)
 {
-    const auto addShelves = [](Tx &tx, const Clock &clock, const QString &restaurantId) {
+    const auto addShelves = [](Tx &tx, const QString &restaurantId) {
         for (int i = 0; i < 200; ++i)
-            saveItem(tx, clock, restaurantId, {.id = QStringLiteral("S%1").arg(i), .name = QStringLiteral("%1th shelf").arg(i, 3, 10, QChar('0')), .unit = "pcs", .cost = 100}, 7);
+            saveItem(tx, restaurantId, {.id = QStringLiteral("S%1").arg(i), .name = QStringLiteral("%1th shelf").arg(i, 3, 10, QChar('0')), .unit = "pcs", .cost = 100}, 7);
     };
     demo.till().open();
     Person owner(demo.till(), "count");

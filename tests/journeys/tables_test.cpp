@@ -21,7 +21,7 @@ namespace {
 struct Tables : Sales {
     RunOrder at(const QString &table)
     {
-        const TableStates tables = read([&](Tx &tx) { return runningTables(tx, Clock(), restaurantId); });
+        const TableStates tables = read([&](Tx &tx) { return runningTables(tx, restaurantId); });
         const auto state = tables.value("TB" + table);
         return std::holds_alternative<RunningTable>(state) ? std::get<RunningTable>(state).order : RunOrder();
     }
@@ -360,7 +360,7 @@ TEST_F(Tables, TheFloorIsLaidOut)
     cashier.fill("How many", "2");
     cashier.press("Return");
     cashier.sees("2 tables added");
-    const Floor floor = read([&](Tx &tx) { return floorNow(tx, Clock(), restaurantId); });
+    const Floor floor = read([&](Tx &tx) { return floorNow(tx, restaurantId); });
     EXPECT_EQ(floor.tablesIn(floor.sortedSections().last().id).size(), 2);
 }
 
@@ -638,7 +638,7 @@ TEST(TouchTables, AKotThatAColleagueHasChangedIsLookedAtAgain)
     const Restaurant restaurant = providers.get<SessionController>()->whoIsSignedIn()->activeRestaurant();
     waitFor(providers.get<BillingService>()->sendKot(restaurant, "TBT3", {{.id = "L1", .dishId = "D1", .name = "Naan", .qty = 5, .price = 4000}}, {"U9", "Om"}));
     const auto naans = [&] {
-        const TableStates tables = waitFor(providers.get<AppDatabase>()->read([&](Tx &tx) { return runningTables(tx, Clock(), restaurant.id); }));
+        const TableStates tables = waitFor(providers.get<AppDatabase>()->read([&](Tx &tx) { return runningTables(tx, restaurant.id); }));
         return std::get<RunningTable>(tables["TBT3"]).order.unbilledLines().first();
     };
     demo.till().openTouch({390, 844});

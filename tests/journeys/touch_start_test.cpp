@@ -28,7 +28,7 @@ struct TouchStart : testing::Test {
     QString invite()
     {
         return demo.cloud.store.transaction([&](Tx &tx) {
-            return cloud::addInvite(tx, demo.cloud.services.clock, {.restaurantId = demo.demo.restaurantId, .name = "Meera Rao", .role = "cashier"});
+            return cloud::addInvite(tx, {.restaurantId = demo.demo.restaurantId, .name = "Meera Rao", .role = "cashier"});
         });
     }
     void tapAll(const QString &digits)

@@ -465,7 +465,7 @@ TEST_F(TrueFigures, NameThePeopleWhoDidIt)
     waitFor(get<BillingService>(tablet)->sendKot(restaurant(tablet), "TBT1", thali, buyer(tablet).actor));
     sync();
     counter.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
-    const TableStates tables = read(counter, [&](Tx &tx) { return runningTables(tx, *get<Clock>(counter), id); });
+    const TableStates tables = read(counter, [&](Tx &tx) { return runningTables(tx, id); });
     const RunOrder order = std::get<RunningTable>(tables.value("TBT1")).order;
     const BillContent content{.lines = order.unbilledLines(), .adjusts = {less(50, "Cold food")}, .payments = {{"cash", 100 * rupee}}};
     waitFor(get<BillingService>(counter)->billTable(restaurant(counter), {}, {"TBT1", "T1", order}, content, buyer(counter).actor, false));

@@ -2,8 +2,9 @@
 
 Device::Device(const QUrl &server, const QString &databaseFile)
 {
-    providers.use(std::make_shared<AppDatabase>(databaseFile.isEmpty() ? m_dir.filePath("tillora.sqlite") : databaseFile));
-    providers.use(std::make_shared<Clock>([this] { return now + wrong; }, [this] { return now - started; }));
+    const auto clock = std::make_shared<Clock>([this] { return now + wrong; }, [this] { return now - started; });
+    providers.use(clock);
+    providers.use(std::make_shared<AppDatabase>(databaseFile.isEmpty() ? m_dir.filePath("tillora.sqlite") : databaseFile, *clock));
     providers.use<SecureStore>(std::make_shared<MemorySecureStore>());
     providers.use(std::make_shared<Env>(Env{.server = server, .smsServer = server}));
 }

@@ -4,10 +4,10 @@
 #include "core/db/schema.h"
 
 struct OpenTx {
-    OpenTx() { prepareSchema(m_database, AppDatabase::schemaVersion); }
+    explicit OpenTx(const Clock &clock = {}) : m_tx(m_database, clock) { prepareSchema(m_database, AppDatabase::schemaVersion); }
     operator Tx &() { return m_tx; }
 
 private:
     SQLite::Database m_database{":memory:", SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE};
-    Tx m_tx{m_database};
+    Tx m_tx;
 };

@@ -33,7 +33,7 @@ JsonObject document(const Booking &booking, char status)
 void write(Month &month, const QString &id, const JsonObject &data)
 {
     month.by(month.cashier, [&](Tx &tx, const Desk &desk) {
-        queueOrderChange(tx, desk.clock, desk.restaurantId(), {.kind = DocKind::booking, .op = "put", .docId = id, .details = {{"data", data}}});
+        queueOrderChange(tx, desk.restaurantId(), {.kind = DocKind::booking, .op = "put", .docId = id, .details = {{"data", data}}});
     });
 }
 

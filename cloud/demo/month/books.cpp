@@ -21,7 +21,7 @@ void spend(Month &month, qint64 time, const char *category, qint64 rupees, const
 {
     month.at(time, [=, &month] {
         month.by(month.manager, [&](Tx &tx, const Desk &desk) {
-            addExpense(tx, desk.clock, desk.restaurantId(),
+            addExpense(tx, desk.restaurantId(),
                        {.category = category, .amount = rupees * rupee, .accountId = account, .paidAt = desk.clock.milliseconds(), .day = int(desk.today),
                         .note = note, .addedBy = desk.actor.name});
         });
@@ -34,10 +34,10 @@ void openBooks(Month &month, QDate day)
 {
     month.at(Month::timeOn(day, 8), [&month] {
         month.by(month.owner, [&](Tx &tx, const Desk &desk) {
-            recordMoney(tx, desk.clock, desk.restaurantId(), "cash", floatInDrawer, "Change for the drawer");
-            recordMoney(tx, desk.clock, desk.restaurantId(), "BANKCA", 250000 * rupee, "Balance of the account");
+            recordMoney(tx, desk.restaurantId(), "cash", floatInDrawer, "Change for the drawer");
+            recordMoney(tx, desk.restaurantId(), "BANKCA", 250000 * rupee, "Balance of the account");
             for (const DeliveryPlatform &app : platformsOf(month.owner.restaurant))
-                saveAccount(tx, desk.clock, desk.restaurantId(), {.id = *app.accountId, .name = app.name, .order = 3});
+                saveAccount(tx, desk.restaurantId(), {.id = *app.accountId, .name = app.name, .order = 3});
         });
     });
 }
@@ -52,11 +52,11 @@ void takeOldAccounts(Month &month, QDate day)
             month.at(time, [&month, id, write] { month.by(month.owner, [&](Tx &tx, const Desk &desk) { write(tx, desk, id); }); });
         };
         record(Month::timeOn(day, 8, 5), [owed = i % 4 ? owed : -owed](Tx &tx, const Desk &desk, const QString &id) {
-            adjustCustomer(tx, desk.clock, desk.restaurantId(), id, owed, "From the old book");
+            adjustCustomer(tx, desk.restaurantId(), id, owed, "From the old book");
         });
         for (int part = 0; part < int(i % 3) && i % 4; ++part)
             record(Month::timeOn(day.addDays(3 + int(i % 17) + 5 * part), 17, 40), [part = owed / 4](Tx &tx, const Desk &desk, const QString &id) {
-                collectFromCustomer(tx, desk.clock, desk.restaurantId(), id, "UPIGPA", part, {});
+                collectFromCustomer(tx, desk.restaurantId(), id, "UPIGPA", part, {});
             });
     }
 }
@@ -89,8 +89,8 @@ void settleDues(Month &month, QDate day)
                     const qint64 owed = account ? account->balance : 0, kept = owed * 32 / 100;
                     if (owed < 1000 * rupee)
                         continue;
-                    recordMoney(tx, desk.clock, desk.restaurantId(), account->id, -kept, "Commission, fees and GST kept by " + app.name);
-                    transfer(tx, desk.clock, desk.restaurantId(), account->id, "BANKCA", owed - kept, "Payout of " + app.name);
+                    recordMoney(tx, desk.restaurantId(), account->id, -kept, "Commission, fees and GST kept by " + app.name);
+                    transfer(tx, desk.restaurantId(), account->id, "BANKCA", owed - kept, "Payout of " + app.name);
                 }
             });
         });
@@ -100,7 +100,7 @@ void settleDues(Month &month, QDate day)
                 const ById<Customer> all = allRecords<Customer>(tx, desk.restaurantId());
                 for (const Customer &regular : month.customers)
                     if (const Customer &customer = *all.find(regular.id); customer.balance > 0 && month.chance.inHundred(50))
-                        collectFromCustomer(tx, desk.clock, desk.restaurantId(), customer.id, "UPIGPA", customer.balance, "Dues paid");
+                        collectFromCustomer(tx, desk.restaurantId(), customer.id, "UPIGPA", customer.balance, "Dues paid");
             });
         });
     if (day.day() % 9 == 0)
@@ -108,7 +108,7 @@ void settleDues(Month &month, QDate day)
             const Customer &customer = month.chance.oneOf(month.customers);
             const qint64 advance = month.chance.between(2, 6) * 500 * rupee;
             month.by(month.cashier, [&](Tx &tx, const Desk &desk) {
-                collectFromCustomer(tx, desk.clock, desk.restaurantId(), customer.id, "cash", advance, "Advance");
+                collectFromCustomer(tx, desk.restaurantId(), customer.id, "cash", advance, "Advance");
             });
         });
 }
@@ -122,9 +122,9 @@ void closeDay(Month &month, QDate day)
             const auto drawer = recordWith<MoneyAccount>(tx, desk.restaurantId(), "cash");
             const qint64 cash = drawer ? drawer->balance : 0;
             const DayClose close{.sales = summarize(billsOfDay(tx, desk.restaurantId(), desk.today)), .opening = floatInDrawer, .expected = cash, .counted = cash};
-            ::closeDay(tx, desk.clock, desk.restaurantId(), desk.today, close.toJson());
+            ::closeDay(tx, desk.restaurantId(), desk.today, close.toJson());
             if (cash > floatInDrawer)
-                transfer(tx, desk.clock, desk.restaurantId(), "cash", "BANKCA", (cash - floatInDrawer) / (100 * rupee) * (100 * rupee), "Taken to the bank");
+                transfer(tx, desk.restaurantId(), "cash", "BANKCA", (cash - floatInDrawer) / (100 * rupee) * (100 * rupee), "Taken to the bank");
         });
     });
 }

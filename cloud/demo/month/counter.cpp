@@ -42,7 +42,7 @@ BillContent contentFor(Month &month, OrderType type, int hour)
 void redeemPoints(Month &month, BillContent &content)
 {
     const LoyaltySettings settings = LoyaltySettings::of(month.owner.restaurant);
-    const LoyaltyBoard board = month.by(month.cashier, [](Tx &tx, const Desk &desk) { return loyaltyNow(tx, desk.clock, desk.restaurantId()); });
+    const LoyaltyBoard board = month.by(month.cashier, [](Tx &tx, const Desk &desk) { return loyaltyNow(tx, desk.restaurantId()); });
     const qint64 points = settings.maxRedeemable(board.value(content.customer->id).points, leftBeforePoints(content.lines, content.adjusts));
     if (points > 0)
         content.adjusts << pointsAdjust(settings, points);
@@ -133,7 +133,7 @@ void deliver(Month &month, int hour)
     const Bill bill = save(month, content, {.takesKot = true, .payLater = true, .delivery = delivery});
     const auto step = [&month, bill](DeliveryStatus status) {
         return [&month, bill, status] {
-            month.by(month.rider, [&](Tx &tx, const Desk &desk) { deliveryStep(tx, desk.clock, desk.restaurantId(), bill.id, status, {}); });
+            month.by(month.rider, [&](Tx &tx, const Desk &desk) { deliveryStep(tx, desk.restaurantId(), bill.id, status, {}); });
         };
     };
     const int ready = month.chance.between(18, 28), there = ready + month.chance.between(12, 25);
@@ -142,8 +142,8 @@ void deliver(Month &month, int hour)
     month.later(there + 1, [&month, bill] {
         const Payments paid{{month.chance.inHundred(60) ? ridersCash : "UPIGPA", bill.total}};
         month.by(month.rider, [&](Tx &tx, const Desk &desk) {
-            queueDeliveryPay(tx, desk.clock, desk.restaurantId(), bill.id, paid, {});
-            recordPayment(tx, desk.clock, desk.restaurantId(), paid, entryOf(bill, "Bill"));
+            queueDeliveryPay(tx, desk.restaurantId(), bill.id, paid, {});
+            recordPayment(tx, desk.restaurantId(), paid, entryOf(bill, "Bill"));
         });
     });
 }
@@ -179,7 +179,7 @@ void sellAtCounter(Month &month, QDate day)
 void fillCounter(Month &month)
 {
     month.at(month.rush, [&month] {
-        month.by(month.rider, [&](Tx &tx, const Desk &desk) { changeDuty(tx, desk.clock, desk.restaurantId(), desk.actor, true); });
+        month.by(month.rider, [&](Tx &tx, const Desk &desk) { changeDuty(tx, desk.restaurantId(), desk.actor, true); });
     });
     for (const int minutesAgo : {71, 64, 58, 49, 46, 41, 37, 33, 28, 24, 19, 16, 12, 9, 6, 3, 1})
         month.at(month.present - 60 * minutesAgo, [&month] { serve(month, 13); });

@@ -15,7 +15,7 @@ void cook(Month &month, const Bill &bill)
                 stages[jsonText(line.id)] = lineStatusCode(status);
             const JsonObject document{{"at", bill.createdAt * 1000}, {"ks", std::move(stages)}};
             month.by(month.captain, [&](Tx &tx, const Desk &desk) {
-                queueOrderChange(tx, desk.clock, desk.restaurantId(), {.kind = DocKind::kitchenStatus, .op = "put", .docId = bill.id, .details = {{"data", document}}});
+                queueOrderChange(tx, desk.restaurantId(), {.kind = DocKind::kitchenStatus, .op = "put", .docId = bill.id, .details = {{"data", document}}});
             });
         };
     };

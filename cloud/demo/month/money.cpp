@@ -22,7 +22,7 @@ void moveAll(Month &month, const QString &from, const QString &to, const QString
 {
     month.by(month.manager, [&](Tx &tx, const Desk &desk) {
         if (const qint64 balance = balanceOf(tx, desk, from); balance > 0)
-            transfer(tx, desk.clock, desk.restaurantId(), from, to, balance, note);
+            transfer(tx, desk.restaurantId(), from, to, balance, note);
     });
 }
 
@@ -37,16 +37,16 @@ void openOwnAccounts(Month &month, QDate day)
 {
     month.at(Month::timeOn(day, 8, 10), [&month] {
         month.by(month.owner, [&](Tx &tx, const Desk &desk) {
-            const auto open = [&](const MoneyAccount &account, qint64 opening = 0) { saveAccount(tx, desk.clock, desk.restaurantId(), account, opening); };
+            const auto open = [&](const MoneyAccount &account, qint64 opening = 0) { saveAccount(tx, desk.restaurantId(), account, opening); };
             open({.id = card, .kind = AccountKind::Cc, .name = "Business credit card", .bank = "HDFC Bank", .network = "visa", .lastFour = "7305",
                   .limit = 150000 * rupee, .order = 4}, -12480 * rupee);
             open({.id = oldWallet, .kind = AccountKind::Wallet, .name = "Old wallet", .provider = "mobikwik", .order = 5}, 1865 * rupee);
             open({.id = online, .name = "Razorpay", .order = 6});
             open({.id = ridersCash, .kind = AccountKind::Rider, .name = "Cash with " + month.rider.actor.name, .user = month.rider.actor.id});
         });
-        month.atAccount([&](Tx &account, const Clock &clock) {
+        month.atAccount([&](Tx &account) {
             saveGateway(account, month.owner.restaurant.id, JsonObject{{"pv", "razorpay"}, {"mode", "test"}, {"keyId", "rzp_test_SpiceRoute01"},
-                                                                       {"acc", jsonText(online)}, {"last4", "9f2c"}, {"checkedAt", clock.seconds()}});
+                                                                       {"acc", jsonText(online)}, {"last4", "9f2c"}, {"checkedAt", account.clock().seconds()}});
         });
     });
 }
@@ -57,7 +57,7 @@ void useOwnAccounts(Month &month, QDate day)
     const auto at = [&](int hour, int minute, auto act) { month.at(Month::timeOn(day, hour, minute), [&month, act] { act(month); }); };
     const auto spend = [&](int hour, int minute, const char *category, qint64 rupees, const QString &account, const char *note) {
         at(hour, minute, [=](Month &month) {
-            month.by(month.manager, [&](Tx &tx, const Desk &desk) { addExpense(tx, desk.clock, desk.restaurantId(), spent(desk, category, rupees, account, note)); });
+            month.by(month.manager, [&](Tx &tx, const Desk &desk) { addExpense(tx, desk.restaurantId(), spent(desk, category, rupees, account, note)); });
         });
     };
     if (day.dayOfWeek() == 5)
@@ -72,15 +72,15 @@ void useOwnAccounts(Month &month, QDate day)
         spend(12, 45, "misc", 2360, card, "Menu covers");
     if (ago == 16)
         at(11, 45, [](Month &month) {
-            month.by(month.owner, [&](Tx &tx, const Desk &desk) { transfer(tx, desk.clock, desk.restaurantId(), bank, card, 9000 * rupee, "Card bill, in part"); });
+            month.by(month.owner, [&](Tx &tx, const Desk &desk) { transfer(tx, desk.restaurantId(), bank, card, 9000 * rupee, "Card bill, in part"); });
         });
     if (ago == 3)                            // entered twice, and noticed
         at(18, 5, [](Month &month) {
             month.by(month.cashier, [&](Tx &tx, const Desk &desk) {
                 Expense twice = spent(desk, "gas", 1920, "cash", "1 cylinder");
-                addExpense(tx, desk.clock, desk.restaurantId(), twice);
-                twice.id = addExpense(tx, desk.clock, desk.restaurantId(), twice);
-                cancelExpense(tx, desk.clock, desk.restaurantId(), twice, desk.actor.name);
+                addExpense(tx, desk.restaurantId(), twice);
+                twice.id = addExpense(tx, desk.restaurantId(), twice);
+                cancelExpense(tx, desk.restaurantId(), twice, desk.actor.name);
             });
         });
     if (ago == 21)
@@ -89,7 +89,7 @@ void useOwnAccounts(Month &month, QDate day)
             month.by(month.owner, [&](Tx &tx, const Desk &desk) {
                 MoneyAccount wallet = *recordWith<MoneyAccount>(tx, desk.restaurantId(), oldWallet);
                 wallet.archived = true;
-                saveAccount(tx, desk.clock, desk.restaurantId(), wallet);
+                saveAccount(tx, desk.restaurantId(), wallet);
             });
         });
     if (ago % 7 == 2)
@@ -110,19 +110,19 @@ bool payOnline(Month &month, const Bill &bill)
     const int turn = ++month.paidOnline;
     if (turn % 2)
         return false;
-    return month.atAccount([&](Tx &account, const Clock &clock) {
+    return month.atAccount([&](Tx &account) {
         const Restaurant &restaurant = month.owner.restaurant;
         const JsonObject gateway = *gatewayOf(account, restaurant.id);
         if (turn % 8 == 4)
-            failOnlinePay(account, restaurant.id, beginOnlinePay(account, clock, restaurant.id, gateway, bill, "b"), "The guest’s bank refused it");
-        const QString id = beginOnlinePay(account, clock, restaurant.id, gateway, bill, turn % 4 ? "b" : "o");
-        confirmOnlinePay(account, clock, restaurant.id, id, turn % 6 ? "UPI" : "Card");
+            failOnlinePay(account, restaurant.id, beginOnlinePay(account, restaurant.id, gateway, bill, "b"), "The guest’s bank refused it");
+        const QString id = beginOnlinePay(account, restaurant.id, gateway, bill, turn % 4 ? "b" : "o");
+        confirmOnlinePay(account, restaurant.id, id, turn % 6 ? "UPI" : "Card");
         if (turn % 14 != 6) {
-            applyOnlinePay(account, clock, restaurant, id);
+            applyOnlinePay(account, restaurant, id);
             return true;
         }
         month.later(2, [&month, id] {        // the cashier was quicker
-            month.atAccount([&](Tx &account, const Clock &clock) { applyOnlinePay(account, clock, month.owner.restaurant, id); });
+            month.atAccount([&](Tx &account) { applyOnlinePay(account, month.owner.restaurant, id); });
         });
         return false;
     });
@@ -131,14 +131,14 @@ bool payOnline(Month &month, const Bill &bill)
 // One has just opened the page, another's payment is on its way to the bill.
 void beginToPayOnline(Month &month)
 {
-    month.atAccount([&](Tx &account, const Clock &clock) {
+    month.atAccount([&](Tx &account) {
         const QString &restaurantId = month.owner.restaurant.id;
         const QList<Bill> unpaid = billsToPay(account, restaurantId);
         if (unpaid.isEmpty())
             return;
         const JsonObject gateway = *gatewayOf(account, restaurantId);
-        beginOnlinePay(account, clock, restaurantId, gateway, unpaid.first(), "t");
-        confirmOnlinePay(account, clock, restaurantId, beginOnlinePay(account, clock, restaurantId, gateway, unpaid.last(), "t"), "UPI");
+        beginOnlinePay(account, restaurantId, gateway, unpaid.first(), "t");
+        confirmOnlinePay(account, restaurantId, beginOnlinePay(account, restaurantId, gateway, unpaid.last(), "t"), "UPI");
     });
 }
 

@@ -34,15 +34,15 @@ QString addRider(Tx &account, const QString &restaurantId)
 
 }
 
-void addMonth(Tx &account, const Demo &demo, const Clock &clock)
+void addMonth(Tx &account, const Demo &demo)
 {
-    addShopOrders(account, demo.ownerId, clock);
+    addShopOrders(account, demo.ownerId);
     changeSettings(account, demo.restaurantId, {{.id = "month", .at = 1, .patch = monthSettings()}});
     setPin(account, demo.managerId, demoPin);
-    addInvite(account, clock, {.restaurantId = demo.restaurantId, .name = "Om Prakash", .role = "captain"});
+    addInvite(account, {.restaurantId = demo.restaurantId, .name = "Om Prakash", .role = "captain"});
     Demo staffed = demo;
     staffed.riderId = addRider(account, demo.restaurantId);
-    Month month(account, staffed, clock);
+    Month month(account, staffed);
     openBooks(month, month.today.addDays(-days));
     takeOldAccounts(month, month.today.addDays(-days));
     openOwnAccounts(month, month.today.addDays(-days));
@@ -59,10 +59,10 @@ void addMonth(Tx &account, const Demo &demo, const Clock &clock)
     orderFromHome(month);
     QRandomGenerator chance(7);
     claimSite(account, demo.restaurantId, "spiceroute");
-    addRatings(account, demo.restaurantId, clock);
-    orderFromTable(account, demo.restaurantId, clock, chance);
-    callWaiter(account, demo.restaurantId, clock, chance);
-    earnByReferrals(account, demo.ownerId, clock);
+    addRatings(account, demo.restaurantId);
+    orderFromTable(account, demo.restaurantId, chance);
+    callWaiter(account, demo.restaurantId, chance);
+    earnByReferrals(account, demo.ownerId);
 }
 
 static std::vector<Customer> regulars()
@@ -72,13 +72,13 @@ static std::vector<Customer> regulars()
     return customers;
 }
 
-Month::Month(Tx &account, const Demo &demo, const Clock &clock)
-    : present(clock.seconds()), today(dayDate(businessDay(clock.now(), restaurantOf(account, demo.ownerId, demo.restaurantId)->dayStartMinutes()))),
+Month::Month(Tx &account, const Demo &demo)
+    : present(account.clock().seconds()), today(dayDate(businessDay(account.clock().now(), restaurantOf(account, demo.ownerId, demo.restaurantId)->dayStartMinutes()))),
       owner(personOf(account, demo.restaurantId, demo.ownerId)), manager(personOf(account, demo.restaurantId, demo.managerId)),
       cashier(personOf(account, demo.restaurantId, demo.cashierId)), captain(personOf(account, demo.restaurantId, demo.captainId)),
       rider(personOf(account, demo.restaurantId, demo.riderId)),
       menu(Menu::fromJson(storedMenu(account, demo.restaurantId))), customers(regulars()), freeTables(Floor::fromJson(demoFloor()).tables.all()),
-      m_account(account), m_restaurantId(demo.restaurantId), m_store(":memory:", SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE)
+      m_account(account.at(m_clock)), m_restaurantId(demo.restaurantId), m_store(":memory:", SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE)
 {
     prepareSchema(m_store, 1);
     m_store.exec("BEGIN");                   // and never ends: nothing of this till is kept

@@ -31,7 +31,7 @@ private:
 
 class Month {
 public:
-    Month(Tx &account, const Demo &demo, const Clock &clock);
+    Month(Tx &account, const Demo &demo);
 
     const qint64 present;                    // seconds since 1970, as all times here
     const qint64 rush = present - 75 * 60;   // since when it is busy
@@ -67,7 +67,7 @@ public:
 
     // What happens at the account itself. The till hears of it with its next command.
     template <class Action>
-    auto atAccount(Action action) { return action(m_account, m_clock); }
+    auto atAccount(Action action) { return action(m_account); }
 
     qint64 now() const { return m_now; }
     bool isOnKitchenDisplay() const { return m_now >= present - 12 * 3600; }   // it forgets older tickets
@@ -85,13 +85,13 @@ private:
     void tellAccount(const Person &person);
 
     std::map<QString, QList<Dish>> m_dishes; // of each category, once somebody has looked
-    Tx &m_account;
-    const QString m_restaurantId;
-    SQLite::Database m_store;                // the till's
-    Tx m_tx{m_store};
-    std::multimap<qint64, std::function<void()>> m_events;
     qint64 m_now = 0, m_heard = 0;           // m_heard: the last change of the account that the till knows
     const Clock m_clock{[this] { return m_now * 1000; }};
+    Tx m_account;                            // as it was then
+    const QString m_restaurantId;
+    SQLite::Database m_store;                // the till's
+    Tx m_tx{m_store, m_clock};
+    std::multimap<qint64, std::function<void()>> m_events;
 };
 
 void openBooks(Month &month, QDate day);     // with what is there on the first one

@@ -67,7 +67,7 @@ void receive(Month &month, Purchase order, const QString &paidFrom, bool isShort
         order.billNo = QString::number(month.chance.between(100, 4999));
         if (recordWith<Supplier>(tx, desk.restaurantId(), *order.supplierId)->gstin)
             order.tax = shareOf(order.linesTotal(), 5, 105);
-        receivePurchase(tx, desk.clock, desk.restaurantId(), buyerAt(desk), {.purchase = order, .paidFrom = paidFrom});
+        receivePurchase(tx, desk.restaurantId(), buyerAt(desk), {.purchase = order, .paidFrom = paidFrom});
     });
 }
 
@@ -79,8 +79,8 @@ void orderFor(Month &month, const Round &round, QDate arrival)
                               .supplierName = supplier->name, .lines = shoppingList(tx, desk, month, supplier->id), .expectedAt = milliseconds(arrival)};
         if (wanted.lines.isEmpty())
             return std::nullopt;
-        const Purchase saved = saveOrder(tx, desk.clock, desk.restaurantId(), buyerAt(desk), {}, wanted, true);
-        markSent(tx, desk.clock, desk.restaurantId(), saved.key);
+        const Purchase saved = saveOrder(tx, desk.restaurantId(), buyerAt(desk), {}, wanted, true);
+        markSent(tx, desk.restaurantId(), saved.key);
         return saved;
     });
     const bool isYesterday = arrival == month.today.addDays(-1);
@@ -100,7 +100,7 @@ void cookAhead(Month &month)
             if (now.recipe.isEmpty() || usualOf(now) > 0.6 * usualOf(full))
                 continue;
             const double made = std::ceil(full.qty - now.qty);
-            recordBatch(tx, desk.clock, desk.restaurantId(), {.itemId = now.id, .qty = made, .inputs = recipeFor(now, made, items)});
+            recordBatch(tx, desk.restaurantId(), {.itemId = now.id, .qty = made, .inputs = recipeFor(now, made, items)});
         }
     });
 }
@@ -113,7 +113,7 @@ void throwAway(Month &month)
         {"BATTER", 4, WasteReason::Leftover, "Too sour"}, {"SAMBAR", 5, WasteReason::Leftover, ""}, {"PANEER", 1.2, WasteReason::Expired, ""},
         {"EGG", 30, WasteReason::Damaged, "Tray fell"}, {"MAKHANI", 2, WasteReason::Leftover, ""}, {"RICE", 3, WasteReason::Leftover, "Cooked too much"}};
     const auto &[item, qty, reason, note] = month.chance.oneOf(losses);
-    month.by(month.cashier, [&](Tx &tx, const Desk &desk) { waste(tx, desk.clock, desk.restaurantId(), item, qty, reason, note); });
+    month.by(month.cashier, [&](Tx &tx, const Desk &desk) { waste(tx, desk.restaurantId(), item, qty, reason, note); });
 }
 
 // What is worth it: a little less is there than there should be.
@@ -126,7 +126,7 @@ void countShelves(Month &month)
             const double there = std::max(0.0, item.qty * month.chance.between(965, 1003) / 1000);
             counted[id] = item.unit == u"pcs" ? std::round(there) : std::round(there * 20) / 20;
         }
-        count(tx, desk.clock, desk.restaurantId(), counted, "Weekly count");
+        count(tx, desk.restaurantId(), counted, "Weekly count");
     });
 }
 
@@ -137,7 +137,7 @@ void readLabels(Month &month)
         for (const auto &[id, left] : days) {
             InventoryItem item = *recordWith<InventoryItem>(tx, desk.restaurantId(), id);
             item.expiry = month.today.addDays(left);
-            saveItem(tx, desk.clock, desk.restaurantId(), item);
+            saveItem(tx, desk.restaurantId(), item);
         }
     });
 }
@@ -146,12 +146,12 @@ void readLabels(Month &month)
 void sendBack(Month &month)
 {
     month.by(month.manager, [&](Tx &tx, const Desk &desk) {
-        for (const Purchase &bill : purchasesNow(tx, desk.clock, desk.restaurantId())) {
+        for (const Purchase &bill : purchasesNow(tx, desk.restaurantId())) {
             const auto line = std::ranges::find(bill.lines, QStringLiteral("CHICKEN"), &PurchaseLine::itemId);
             if (!bill.isReceived() || line == bill.lines.end() || line->qty < 3)
                 continue;
-            sendStockBack(tx, desk.clock, desk.restaurantId(), buyerAt(desk), bill.key, {{line->itemId, 3}});
-            recordSupplierMoney(tx, desk.clock, desk.restaurantId(), buyerAt(desk),
+            sendStockBack(tx, desk.restaurantId(), buyerAt(desk), bill.key, {{line->itemId, 3}});
+            recordSupplierMoney(tx, desk.restaurantId(), buyerAt(desk),
                                 {.supplier = *recordWith<Supplier>(tx, desk.restaurantId(), *bill.supplierId), .mode = SupplierMoneyMode::DebitNote,
                                  .amount = 3 * *line->unitCost, .billKey = bill.key, .note = "3 kg chicken sent back"});
             return;
@@ -179,10 +179,10 @@ void oweFromBefore(Month &month)
     month.at(Month::timeOn(month.today.addDays(-40), 12), [&month] {
         month.by(month.owner, [&](Tx &tx, const Desk &desk) {
             const Supplier spices = *recordWith<Supplier>(tx, desk.restaurantId(), "SUPSPI");
-            recordSupplierMoney(tx, desk.clock, desk.restaurantId(), buyerAt(desk),
+            recordSupplierMoney(tx, desk.restaurantId(), buyerAt(desk),
                                 {.supplier = spices, .mode = SupplierMoneyMode::AddDues, .amount = 4350 * rupee, .note = "From the old book"});
             // Before suppliers had accounts a bill just stayed unpaid.
-            putPurchase(tx, desk.clock, desk.restaurantId(), {.key = QUuid::createUuid().toString(QUuid::WithoutBraces), .status = PurchaseStatus::Received,
+            putPurchase(tx, desk.restaurantId(), {.key = QUuid::createUuid().toString(QUuid::WithoutBraces), .status = PurchaseStatus::Received,
                         .createdAt = desk.clock.milliseconds(), .supplierName = "Balaji Cold Storage", .lines = {{.itemId = "PRAWN", .qty = 4, .unitCost = 670 * rupee,
                         .name = "Prawns", .unit = "kg"}}, .billNo = "118", .paidFrom = "", .receivedAt = desk.clock.milliseconds()});
         });
@@ -214,13 +214,13 @@ void paySuppliers(Month &month, QDate day)
         return;
     month.at(Month::timeOn(day, 16, 20), [&month] {
         month.by(month.manager, [&](Tx &tx, const Desk &desk) {
-            const QList<Purchase> purchases = purchasesNow(tx, desk.clock, desk.restaurantId());
+            const QList<Purchase> purchases = purchasesNow(tx, desk.restaurantId());
             const qint64 now = desk.clock.milliseconds(), oldest = milliseconds(month.today.addDays(-31));
             for (const SupplierWithDues &one : suppliersWithDues(allRecords<Supplier>(tx, desk.restaurantId()), desk.restaurant, purchases))
                 for (const OpenBill &open : one.dues.bills) {
                     const bool isOld = open.bill.arrivedAt() < oldest;
                     if (isOld ? open.bill.paidAgainst == 0 && one.supplier.id == u"SUPGRO" : open.bill.dueAt <= now)
-                        recordSupplierMoney(tx, desk.clock, desk.restaurantId(), buyerAt(desk),
+                        recordSupplierMoney(tx, desk.restaurantId(), buyerAt(desk),
                                             {.supplier = one.supplier, .amount = isOld ? 2000 * rupee : open.left, .accountId = "BANKCA", .billKey = open.bill.key});
                 }
         });

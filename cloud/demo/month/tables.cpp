@@ -21,7 +21,7 @@ using Guests = std::shared_ptr<const Party>;
 
 SeenTable seen(Tx &tx, const Desk &desk, const Party &party)
 {
-    const TableState table = runningTables(tx, desk.clock, desk.restaurantId()).value(party.table.id);
+    const TableState table = runningTables(tx, desk.restaurantId()).value(party.table.id);
     return {party.table.id, party.table.name, std::get<RunningTable>(table).order};
 }
 
@@ -29,7 +29,7 @@ void command(const Guests &guests, JsonObject operation)
 {
     Month &month = guests->month;
     month.by(month.captain, [&](Tx &tx, const Desk &desk) {
-        queueTableCommand(tx, desk.clock, desk.restaurantId(), guests->table.id, std::move(operation), desk.actor);
+        queueTableCommand(tx, desk.restaurantId(), guests->table.id, std::move(operation), desk.actor);
     });
 }
 

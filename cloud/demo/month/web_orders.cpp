@@ -46,7 +46,7 @@ void orderFromHome(Month &month)
         JsonObject order = orderOf(month, chance.oneOf(placed), chance, month.present - 60 * minutesAgo);
         if (number++ == 0)
             order["nt"] = "Less spicy, please";
-        const auto send = [&](Tx &account, const Clock &) { storeBoardDoc(account, month.owner.restaurant.id, DocKind::webOrder, "WEB" + QString::number(number), order); };
+        const auto send = [&](Tx &account) { storeBoardDoc(account, month.owner.restaurant.id, DocKind::webOrder, "WEB" + QString::number(number), order); };
         month.atAccount(send);
     }
 }

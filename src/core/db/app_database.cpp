@@ -94,10 +94,10 @@ std::unique_ptr<SQLite::Database> openReader(const std::string &file)
 
 }
 
-AppDatabase::AppDatabase(const QString &file)
-    : m_writer([path = file.toStdString()] { return openWriter(path); }),
-      m_reader([path = file.toStdString()] { return openReader(path); }),
-      m_reports([path = file.toStdString()] { return openReader(path); })
+AppDatabase::AppDatabase(const QString &file, const Clock &clock)
+    : m_writer([path = file.toStdString()] { return openWriter(path); }, clock),
+      m_reader([path = file.toStdString()] { return openReader(path); }, clock),
+      m_reports([path = file.toStdString()] { return openReader(path); }, clock)
 {
 }
 

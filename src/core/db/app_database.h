@@ -8,7 +8,7 @@ class AppDatabase {
 public:
     static constexpr int schemaVersion = 3;
 
-    explicit AppDatabase(const QString &file);   // opened with the first statement
+    explicit AppDatabase(const QString &file, const Clock &clock = {});   // opened with the first statement
     ~AppDatabase();
 
     // Runs whole on the writer: all of it is stored, or nothing. Also for a read that must see earlier writes.

@@ -47,7 +47,7 @@ std::vector<LanItem> LanOverlay::add(Tx &tx, const QString &restaurantId, const 
 {
     if (items.empty())
         return {};
-    const qint64 now = m_clock.milliseconds();
+    const qint64 now = tx.clock().milliseconds();
     tx.run("DELETE FROM lan_done WHERE at < ?", now - doneLasts);
     const std::optional<qint64> fetched = lastFetched(tx, restaurantId);
     std::vector<LanItem> added;
@@ -72,21 +72,21 @@ std::vector<LanItem> LanOverlay::items(Tx &tx, const QString &restaurantId, cons
 {
     if (!kind.isEmpty())
         return itemsOf(tx, "SELECT id, dev, data FROM lan_items WHERE restaurant_id = ? AND store = ? AND kind = ? AND +seen >= ? ORDER BY rowid",
-                       restaurantId, m_name, kind, oldestKept());
-    return itemsOf(tx, "SELECT id, dev, data FROM lan_items WHERE restaurant_id = ? AND store = ? AND +seen >= ? ORDER BY rowid", restaurantId, m_name, oldestKept());
+                       restaurantId, m_name, kind, oldestKept(tx));
+    return itemsOf(tx, "SELECT id, dev, data FROM lan_items WHERE restaurant_id = ? AND store = ? AND +seen >= ? ORDER BY rowid", restaurantId, m_name, oldestKept(tx));
 }
 
 std::vector<LanItem> LanOverlay::itemsFrom(Tx &tx, const QString &restaurantId, const QString &device, const QString &afterId) const
 {
     return itemsOf(tx, "SELECT id, dev, data FROM lan_items WHERE restaurant_id = ?1 AND store = ?2 AND dev = ?3 AND +seen >= ?4"
                        " AND rowid > coalesce((SELECT rowid FROM lan_items WHERE restaurant_id = ?1 AND store = ?2 AND id = ?5), 0) ORDER BY rowid",
-                   restaurantId, m_name, device, oldestKept(), afterId);
+                   restaurantId, m_name, device, oldestKept(tx), afterId);
 }
 
 std::vector<LanItem> LanOverlay::itemsToOffer(Tx &tx, const QString &restaurantId) const
 {
     return itemsOf(tx, "SELECT id, dev, data FROM lan_items WHERE restaurant_id = ? AND store = ? AND +seen >= ? ORDER BY rowid",
-                   restaurantId, m_name, m_clock.milliseconds() - offeredFor);
+                   restaurantId, m_name, tx.clock().milliseconds() - offeredFor);
 }
 
 void LanOverlay::drop(Tx &tx, const QString &restaurantId, const QStringList &ids) const
@@ -102,7 +102,7 @@ qint64 LanOverlay::count(Tx &tx, const QString &restaurantId) const
 {
     qint64 count = 0;
     tx.each("SELECT count(*) FROM lan_items WHERE restaurant_id = ? AND store = ? AND seen >= ?", [&](SQLite::Statement &row) { count = row.getColumn(0).getInt64(); },
-            restaurantId, m_name, oldestKept());
+            restaurantId, m_name, oldestKept(tx));
     return count;
 }
 
@@ -113,14 +113,14 @@ QStringList LanOverlay::forgetOld(Tx &tx, const QString &restaurantId) const
         if (row.getColumn(1).isNull())
             kinds << textIn(row.getColumn(0));
     };
-    tx.each("DELETE FROM lan_items WHERE restaurant_id = ? AND store = ? AND seen < ? RETURNING kind, ok", add, restaurantId, m_name, oldestKept());
+    tx.each("DELETE FROM lan_items WHERE restaurant_id = ? AND store = ? AND seen < ? RETURNING kind, ok", add, restaurantId, m_name, oldestKept(tx));
     kinds.removeDuplicates();
     return kinds;
 }
 
 QStringList LanOverlay::markOk(Tx &tx, const QString &restaurantId, const QStringList &ids, std::optional<qint64> since) const
 {
-    const qint64 now = m_clock.milliseconds();
+    const qint64 now = tx.clock().milliseconds();
     QStringList kinds;
     for (const QString &id : ids) {
         tx.run("INSERT OR IGNORE INTO lan_done (restaurant_id, store, id, at, since) VALUES (?, ?, ?, ?, ?)", restaurantId, m_name, id, now, since);
@@ -179,7 +179,7 @@ std::vector<LanOverlay::Waiting> LanOverlay::oldest(Tx &tx, const QString &resta
             " UNION SELECT doc_id FROM lan_items WHERE restaurant_id = ?1 AND store = ?2 AND ok IS NULL AND (until <= ?4 OR seen < ?5))"
             " SELECT id, dev, data, seen, until FROM lan_items WHERE restaurant_id = ?1 AND store = ?2 AND ok IS NULL AND +seen >= ?3"
             " AND (kind IN ('run', 'po') OR doc_id IN wanted) ORDER BY at, rowid LIMIT ?6",
-            add, restaurantId, m_name, oldestKept(), m_clock.milliseconds(), heardBy, most);
+            add, restaurantId, m_name, oldestKept(tx), tx.clock().milliseconds(), heardBy, most);
     return waiting;
 }
 
@@ -187,7 +187,7 @@ QStringList LanOverlay::nextToAsk(Tx &tx, const QString &restaurantId, int most)
 {
     const QStringList ids = textsOf(tx, "SELECT id FROM lan_items WHERE restaurant_id = ? AND store = ? ORDER BY asked, rowid LIMIT ?", restaurantId, m_name, most);
     for (const QString &id : ids)
-        tx.run("UPDATE lan_items SET asked = ? WHERE restaurant_id = ? AND store = ? AND id = ?", m_clock.milliseconds(), restaurantId, m_name, id);
+        tx.run("UPDATE lan_items SET asked = ? WHERE restaurant_id = ? AND store = ? AND id = ?", tx.clock().milliseconds(), restaurantId, m_name, id);
     return ids;
 }
 
@@ -202,24 +202,24 @@ std::string LanOverlay::topic(const QString &restaurantId) const
     return "lan/" + restaurantId.toStdString() + '/' + m_name.toStdString();
 }
 
-LanOverlay lanNotices(const Clock &clock)
+LanOverlay lanNotices()
 {
-    return {notices, clock};
+    return LanOverlay(notices);
 }
 
-void tellPeers(Tx &tx, const Clock &clock, const QString &restaurantId, const LanAnswers &answers)
+void tellPeers(Tx &tx, const QString &restaurantId, const LanAnswers &answers)
 {
     if ((answers.taken.isEmpty() && answers.refused.isEmpty()) || (!getValue(tx, "lan.pair." + restaurantId) && !getValue(tx, "lan.key." + restaurantId)))
         return;
     for (const QString &id : answers.taken)                                      // the outbox keeps them for a day from now
-        tx.run("UPDATE lan_items SET seen = ? WHERE restaurant_id = ? AND store = 'sent' AND id = ?", clock.milliseconds(), restaurantId, id);
-    LanOverlay(QStringLiteral("sent"), clock, 1).forgetOld(tx, restaurantId);
+        tx.run("UPDATE lan_items SET seen = ? WHERE restaurant_id = ? AND store = 'sent' AND id = ?", tx.clock().milliseconds(), restaurantId, id);
+    LanOverlay(QStringLiteral("sent"), 1).forgetOld(tx, restaurantId);
     JsonObject notice{{"k", jsonText(notices)}, {"ids", jsonTexts(answers.taken)}};
     if (answers.serverTime)
         notice["at"] = *answers.serverTime;
     if (!answers.refused.isEmpty())
         notice["no"] = jsonTexts(answers.refused);
-    lanNotices(clock).add(tx, restaurantId, {{.id = QUuid::createUuid().toString(QUuid::WithoutBraces), .dev = installId(tx), .data = std::move(notice)}});
+    lanNotices().add(tx, restaurantId, {{.id = QUuid::createUuid().toString(QUuid::WithoutBraces), .dev = installId(tx), .data = std::move(notice)}});
 }
 
 LanAnswers answersIn(const LanItem &notice)

@@ -1,6 +1,5 @@
 #pragma once
 // Changes received from other devices that the server has not confirmed yet. A store lays them over its server copy.
-#include "core/clock.h"
 #include "core/db/lan_item.h"
 #include "core/db/tx.h"
 #include <QStringList>
@@ -9,7 +8,7 @@
 // All within the caller's transaction. `name` is the store's: "set" for the settings, "data" for the restaurant's data.
 class LanOverlay {
 public:
-    LanOverlay(QString name, Clock clock, int days = 3) : m_name(std::move(name)), m_clock(std::move(clock)), m_days(days) {}
+    explicit LanOverlay(QString name, int days = 3) : m_name(std::move(name)), m_days(days) {}
 
     std::vector<LanItem> add(Tx &tx, const QString &restaurantId, const std::vector<LanItem> &items) const;   // the new ones
     std::vector<LanItem> items(Tx &tx, const QString &restaurantId, const QString &kind = {}) const;          // as they came
@@ -45,22 +44,21 @@ public:
 
     std::string topic(const QString &restaurantId) const;   // for live queries that read the items
 
-    qint64 oldestKept() const { return m_clock.milliseconds() - m_days * 86'400'000LL; }
+    qint64 oldestKept(Tx &tx) const { return tx.clock().milliseconds() - m_days * 86'400'000LL; }
 
 private:
     QString m_name;
-    Clock m_clock;
     int m_days;                              // for which they are kept at most
 };
 
 // What this device has heard from the server about its own changes, for the others.
-LanOverlay lanNotices(const Clock &clock);   // and what others have heard about theirs
+LanOverlay lanNotices();   // and what others have heard about theirs
 struct LanAnswers {
     QStringList taken, refused = {};
     std::optional<qint64> serverTime = {};
 };
 // Joins the transaction in which that is heard. Nothing is kept while there are no other devices.
-void tellPeers(Tx &tx, const Clock &clock, const QString &restaurantId, const LanAnswers &answers);
+void tellPeers(Tx &tx, const QString &restaurantId, const LanAnswers &answers);
 LanAnswers answersIn(const LanItem &notice);   // nothing in any other item
 
 // Each KOT asks for the highest number that others have given out: an index answers that.

@@ -2,7 +2,7 @@
 #include <QCoreApplication>
 #include <QEvent>
 
-Lane::Lane(Open open) : m_open(std::move(open)), m_thread([this] { loop(); }) {}
+Lane::Lane(Open open, Clock clock) : m_open(std::move(open)), m_clock(std::move(clock)), m_thread([this] { loop(); }) {}
 
 bool Lane::post(Job job)
 {
@@ -48,7 +48,7 @@ void Lane::run(const Job &job)
     if (!m_tx) {
         try {
             m_database = m_open();
-            m_tx = std::make_unique<Tx>(*m_database);
+            m_tx = std::make_unique<Tx>(*m_database, m_clock);
         } catch (...) {
             job(nullptr, std::current_exception());
             return;

@@ -17,7 +17,7 @@ public:
     using Open = std::function<std::unique_ptr<SQLite::Database>()>;
     using Job = std::function<void(Tx *tx, std::exception_ptr failedToOpen)>;
 
-    explicit Lane(Open open);   // opens with the first job, and tries again with the next one if that fails
+    Lane(Open open, Clock clock);   // opens with the first job, and tries again with the next one if that fails
     ~Lane() { stop(); }
     bool post(Job job);         // false once stopped
     void stop();                // finishes what was accepted
@@ -28,6 +28,7 @@ private:
     void run(const Job &job);
 
     Open m_open;
+    Clock m_clock;
     std::unique_ptr<SQLite::Database> m_database;
     std::unique_ptr<Tx> m_tx;
     std::mutex m_mutex;

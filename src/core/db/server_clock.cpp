@@ -85,9 +85,9 @@ void takeZone(const QTimeZone &zone)
 }
 
 // Many computers come with another country's zone, and their owners only set the clock, by hand.
-void followZone(Tx &tx, const Clock &clock, qint64 server)
+void followZone(Tx &tx, qint64 server)
 {
-    const qint64 device = clock.device();
+    const qint64 device = tx.clock().device();
     if (std::abs(device - server) <= mostOff)
         return;
     const QTimeZone zone = countryZone(tx);
@@ -101,19 +101,19 @@ void followZone(Tx &tx, const Clock &clock, qint64 server)
 }
 
 // The device's clock may have been set since the server told its time.
-qint64 stampNow(Tx &tx, const Clock &clock)
+qint64 stampNow(Tx &tx)
 {
-    const qint64 now = clock.device() + offset(tx);
+    const qint64 now = tx.clock().device() + offset(tx);
     const auto heard = lastHeard(tx);
     if (!heard)
         return now;
-    const qint64 since = heard->isOfThisBoot ? heard->server + clock.running() - heard->running : now;
-    return since >= heard->server ? since : std::max(clock.milliseconds(), heard->server + 1);
+    const qint64 since = heard->isOfThisBoot ? heard->server + tx.clock().running() - heard->running : now;
+    return since >= heard->server ? since : std::max(tx.clock().milliseconds(), heard->server + 1);
 }
 
-void followClock(Tx &tx, const Clock &clock)
+void followClock(Tx &tx)
 {
-    const auto change = clockChange(tx, clock, queue);
+    const auto change = clockChange(tx, queue);
     if (!change)
         return;
     moveLanTimes(tx, change->from, change->to, change->ahead);
@@ -123,22 +123,23 @@ void followClock(Tx &tx, const Clock &clock)
         tx.touch("outbox");
 }
 
-void recordServerTime(Tx &tx, const Clock &clock, const Json *serverNow)
+void recordServerTime(Tx &tx, const Json *serverNow)
 {
     const auto now = serverNow ? wholeOf(*serverNow) : std::nullopt;
     if (!now)
         return;
-    followZone(tx, clock, *now);             // before what was stored is moved to other hours
-    followClock(tx, clock);                  // somebody may have set it
-    const qint64 running = clock.running();
-    setValue(tx, offsetKey, QString::number(*now - clock.device()));
+    followZone(tx, *now);                    // before what was stored is moved to other hours
+    followClock(tx);                         // somebody may have set it
+    const qint64 running = tx.clock().running();
+    setValue(tx, offsetKey, QString::number(*now - tx.clock().device()));
     setValue(tx, heardKey, QString::fromStdString(writeJson(JsonArray{*now, running, jsonText(thisBoot())})));
-    clock.heard(*now, running);
-    followClock(tx, clock);
+    tx.clock().heard(*now, running);
+    followClock(tx);
 }
 
-void recallServerTime(Tx &tx, const Clock &clock)
+void recallServerTime(Tx &tx)
 {
+    const Clock &clock = tx.clock();
     const auto heard = lastHeard(tx);
     const QTimeZone zone(getValue(tx, zoneKey).value_or(QString()).toLatin1());
     const qint64 device = clock.device(), ahead = zone.isValid() ? aheadWithTimeOf(zone, device) : 0;      // none: somebody has set it since
@@ -186,11 +187,11 @@ void ClockChange::moveAll(Json &json) const
     }
 }
 
-std::optional<ClockChange> clockChange(Tx &tx, const Clock &clock, const QString &who)
+std::optional<ClockChange> clockChange(Tx &tx, const QString &who)
 {
     constexpr qint64 mostAdjusted = 60'000;  // by the network, all the time
     constexpr qint64 aLittle = 3 * 60'000;   // by which stamps may be ahead of it
-    const qint64 running = clock.running(), start = clock.milliseconds() - running;
+    const qint64 running = tx.clock().running(), start = tx.clock().milliseconds() - running;
     const auto before = knownStart(tx, who);
     if (before && std::abs(start - *before) <= mostAdjusted)
         return {};

@@ -1,5 +1,6 @@
 #pragma once
 // An open transaction. Plain functions take it by reference, and so their writes join the caller's: all or nothing.
+#include "core/clock.h"
 #include <QString>
 #include <SQLiteCpp/SQLiteCpp.h>
 #include <map>
@@ -13,7 +14,10 @@ bool overlap(const Topics &touched, const Topics &read);
 
 class Tx {
 public:
-    explicit Tx(SQLite::Database &database) : m_database(database) {}
+    explicit Tx(SQLite::Database &database, Clock clock = {}) : m_database(database), m_clock(std::move(clock)) {}
+
+    const Clock &clock() const { return m_clock; }   // of the till, or the account, whose data this is
+    Tx at(Clock time) { return Tx(m_database, std::move(time)); }   // the same transaction, lived through at another time
 
     // Runs a statement that changes rows; returns how many. Statements are prepared once.
     template <class... V>
@@ -66,6 +70,7 @@ private:
     }
 
     SQLite::Database &m_database;
+    Clock m_clock;
     std::map<std::string, SQLite::Statement, std::less<>> m_statements;
     Topics m_touched;
 };

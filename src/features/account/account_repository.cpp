@@ -3,15 +3,14 @@
 #include "features/account/stored_account.h"
 #include "features/settings/settings_repository.h"
 
-AccountRepository::AccountRepository(std::shared_ptr<ApiClient> api, std::shared_ptr<SessionDatabase> database, Clock clock, LanOverlay settingsOverlay)
-    : m_api(std::move(api)), m_database(std::move(database)), m_clock(std::move(clock)), m_settingsOverlay(std::move(settingsOverlay))
+AccountRepository::AccountRepository(std::shared_ptr<ApiClient> api, std::shared_ptr<SessionDatabase> database, LanOverlay settingsOverlay)
+    : m_api(std::move(api)), m_database(std::move(database)), m_settingsOverlay(std::move(settingsOverlay))
 {
 }
 
 std::shared_ptr<AccountRepository> AccountRepository::build(Providers &providers)
 {
-    return std::make_shared<AccountRepository>(providers.get<ApiClient>(), providers.get<SessionDatabase>(), *providers.get<Clock>(),
-                                               providers.get<SettingsRepository>()->overlay());
+    return std::make_shared<AccountRepository>(providers.get<ApiClient>(), providers.get<SessionDatabase>(), providers.get<SettingsRepository>()->overlay());
 }
 
 Task<Account> AccountRepository::fetch()
@@ -32,13 +31,13 @@ Task<Account> AccountRepository::fetch()
         m_fetched->content.stable_erase("now");   // which has passed when the rest is still true
     } while (changes != m_changes);   // the reply may be older than what was stored meanwhile
     const Account account = Account::fromJson(reply);
-    const auto store = [=, overlay = m_settingsOverlay, clock = m_clock](Tx &tx) {
+    const auto store = [=, overlay = m_settingsOverlay](Tx &tx) {
         for (const auto &[restaurantId, ids] : confirmed)
             overlay.drop(tx, restaurantId, ids);
         for (const Restaurant &restaurant : account.restaurants)
             overlay.fetched(tx, restaurant.id, wholeAt(reply, "now"));
-        const Account stored = storeAccount(tx, clock, overlay, account, false);
-        recordServerTime(tx, clock, memberOf(reply, "now"));
+        const Account stored = storeAccount(tx, overlay, account, false);
+        recordServerTime(tx, memberOf(reply, "now"));
         return stored;
     };
     co_return co_await m_database->transaction(store);
@@ -47,8 +46,8 @@ Task<Account> AccountRepository::fetch()
 Task<Account> AccountRepository::save(Account account, bool mayLoseChanges)
 {
     ++m_changes;
-    const auto store = [=, overlay = m_settingsOverlay, clock = m_clock](Tx &tx) {
-        return storeAccount(tx, clock, overlay, account, mayLoseChanges);
+    const auto store = [=, overlay = m_settingsOverlay](Tx &tx) {
+        return storeAccount(tx, overlay, account, mayLoseChanges);
     };
     co_return co_await m_database->transaction(store);
 }

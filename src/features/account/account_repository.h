@@ -12,7 +12,7 @@ class AccountRepository : public std::enable_shared_from_this<AccountRepository>
 public:
     static constexpr bool endsWithSession = true;
     static std::shared_ptr<AccountRepository> build(Providers &providers);
-    AccountRepository(std::shared_ptr<ApiClient> api, std::shared_ptr<SessionDatabase> database, Clock clock, LanOverlay settingsOverlay);
+    AccountRepository(std::shared_ptr<ApiClient> api, std::shared_ptr<SessionDatabase> database, LanOverlay settingsOverlay);
 
     struct NewRestaurant {
         QString country, restaurantId, restaurantName;
@@ -34,7 +34,6 @@ private:
 
     std::shared_ptr<ApiClient> m_api;
     std::shared_ptr<SessionDatabase> m_database;
-    Clock m_clock;
     LanOverlay m_settingsOverlay;
     int m_changes = 0;
     const std::shared_ptr<ApiClient::Known> m_fetched = std::make_shared<ApiClient::Known>();

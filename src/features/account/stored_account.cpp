@@ -116,7 +116,7 @@ std::optional<Account> storedAccount(Tx &tx)
     return account;
 }
 
-Account storeAccount(Tx &tx, const Clock &clock, const LanOverlay &settingsOverlay, Account account, bool mayLoseChanges)
+Account storeAccount(Tx &tx, const LanOverlay &settingsOverlay, Account account, bool mayLoseChanges)
 {
     makeRoomFor(tx, account, mayLoseChanges);
     QStringList ids;
@@ -131,7 +131,7 @@ Account storeAccount(Tx &tx, const Clock &clock, const LanOverlay &settingsOverl
     replaceRestaurants(tx, rows);
     setValue(tx, userKey, QString::fromStdString(writeJson(account.user.toJson())));
     setValue(tx, onboardingKey, account.needsOnboarding ? "true" : "false");
-    setValue(tx, syncedKey, QString::number(clock.milliseconds()));
+    setValue(tx, syncedKey, QString::number(tx.clock().milliseconds()));
     return account;
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 // The signed-in account as it is stored on this device.
-#include "core/clock.h"
 #include "core/db/lan_overlay.h"
 #include "core/db/tx.h"
 #include "core/errors/errors.h"
@@ -18,7 +17,7 @@ std::optional<Account> storedAccount(Tx &tx);   // nothing when nobody has signe
 
 // Stores the server's account with the settings that still wait laid over it, and gives that. Another person's data is
 // wiped first; throws UnsentChanges instead if any of it is nowhere else, unless it may be lost.
-Account storeAccount(Tx &tx, const Clock &clock, const LanOverlay &settingsOverlay, Account account, bool mayLoseChanges);
+Account storeAccount(Tx &tx, const LanOverlay &settingsOverlay, Account account, bool mayLoseChanges);
 
 // The person signs out. What is on this device alone waits for them, with their account; otherwise only what belongs to the device stays.
 void leaveAccount(Tx &tx);

@@ -64,8 +64,8 @@ Task<> SessionController::start()
         const auto accounts = providers().get<AccountRepository>();
         const auto store = providers().get<TokenStore>();
         const std::optional<AuthTokens> tokens = co_await store->read();
-        const auto check = [tokens, clock = *providers().get<Clock>()](Tx &tx) {
-            recallServerTime(tx, clock);         // no page opens on a wrong day
+        const auto check = [tokens](Tx &tx) {
+            recallServerTime(tx);    // no page opens on a wrong day
             return !tokens || areOutdated(tx, *tokens);
         };
         if (co_await providers().get<AppDatabase>()->read(check)) {

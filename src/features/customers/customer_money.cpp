@@ -80,8 +80,7 @@ std::optional<QString> customerMoneyError(CustomerMoneyMode mode, const Customer
     return std::nullopt;
 }
 
-void recordCustomerMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const QString &customerId,
-                         const CustomerMoney &money)
+void recordCustomerMoney(Tx &tx, const QString &restaurantId, const Restaurant &restaurant, const QString &customerId, const CustomerMoney &money)
 {
     if (!restaurant.canCollectFromCustomers() || (money.mode != Collect && !restaurant.canSeeAccounts()))
         throw ValidationException(QStringLiteral("You do not have permission to change this balance. Ask the owner."));
@@ -89,8 +88,8 @@ void recordCustomerMoney(Tx &tx, const Clock &clock, const QString &restaurantId
     if (money.mode == Refund && money.paise > customer.advance())
         throw ValidationException(*customerMoneyError(Refund, customer, money.paise, currencySymbol(restaurant.currencyCode()).trimmed()));
     switch (money.mode) {
-    case Collect: return collectFromCustomer(tx, clock, restaurantId, customerId, money.accountId, money.paise, money.note);
-    case Refund:  return refundToCustomer(tx, clock, restaurantId, customerId, money.accountId, money.paise, money.note);
-    case Adjust:  return adjustCustomer(tx, clock, restaurantId, customerId, money.add ? money.paise : -money.paise, money.note);
+    case Collect: return collectFromCustomer(tx, restaurantId, customerId, money.accountId, money.paise, money.note);
+    case Refund:  return refundToCustomer(tx, restaurantId, customerId, money.accountId, money.paise, money.note);
+    case Adjust:  return adjustCustomer(tx, restaurantId, customerId, money.add ? money.paise : -money.paise, money.note);
     }
 }

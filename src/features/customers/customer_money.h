@@ -1,6 +1,5 @@
 #pragma once
 // What the pages of customers offer to do with somebody's dues or advance, in their words.
-#include "core/clock.h"
 #include "core/db/tx.h"
 #include "features/account/account.h"
 #include "features/data/customer.h"
@@ -34,5 +33,4 @@ struct CustomerMoney {
     QString note = {};
 };
 // Refuses to pay back more than the advance that is left now, and what this person may not do in the `restaurant`.
-void recordCustomerMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const QString &customerId,
-                         const CustomerMoney &money);
+void recordCustomerMoney(Tx &tx, const QString &restaurantId, const Restaurant &restaurant, const QString &customerId, const CustomerMoney &money);

@@ -5,7 +5,7 @@
 
 static const QString topUpNote = QStringLiteral("Wallet top-up"), bonusNote = QStringLiteral("Top-up bonus");
 
-TopUp topUpWallet(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const QString &customerId,
+TopUp topUpWallet(Tx &tx, const QString &restaurantId, const Restaurant &restaurant, const QString &customerId,
                   const QString &accountId, qint64 amount)
 {
     const LoyaltySettings settings = LoyaltySettings::of(restaurant);
@@ -16,9 +16,9 @@ TopUp topUpWallet(Tx &tx, const Clock &clock, const QString &restaurantId, const
     if (amount < settings.minTopUp)
         throw ValidationException("The smallest top-up is " + formatPaise(settings.minTopUp, currencySymbol(restaurant.currencyCode())) + '.');
     const TopUp result = splitTopUp(settings, amount, storedCustomer(tx, restaurantId, customerId).balance);
-    collectFromCustomer(tx, clock, restaurantId, customerId, accountId, amount, topUpNote);
+    collectFromCustomer(tx, restaurantId, customerId, accountId, amount, topUpNote);
     if (result.bonus > 0)
-        adjustCustomer(tx, clock, restaurantId, customerId, -result.bonus, bonusNote);
+        adjustCustomer(tx, restaurantId, customerId, -result.bonus, bonusNote);
     return result;
 }
 

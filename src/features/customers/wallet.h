@@ -1,6 +1,5 @@
 #pragma once
 // The money that customers pay in advance.
-#include "core/clock.h"
 #include "core/db/tx.h"
 #include "features/data/money_models.h"
 #include "features/data/restaurant_data_repository.h"
@@ -9,7 +8,7 @@
 
 // Takes money for a customer's wallet: what they owe goes first, the rest gets its bonus. Throws ValidationException, and nothing
 // is taken, when that is not allowed.
-TopUp topUpWallet(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const QString &customerId,
+TopUp topUpWallet(Tx &tx, const QString &restaurantId, const Restaurant &restaurant, const QString &customerId,
                   const QString &accountId, qint64 amount);
 
 bool isTopUp(const MoneyTxn &entry);

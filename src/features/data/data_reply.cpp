@@ -262,13 +262,13 @@ QStringList acksIn(const JsonObject &reply)
 
 }
 
-DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, const QString &restaurantId, const DataExchange &exchange, const JsonObject &reply)
+DataOutcome storeReply(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const DataExchange &exchange, const JsonObject &reply)
 {
     DataOutcome outcome{.acked = acksIn(reply)};
     LanAnswers answers{.taken = outcome.acked, .serverTime = wholeAt(reply, "now")};
     for (const Json &refusal : elementsOf(memberOf(reply, "rejected")))
         answers.taken.removeAll(textAt(membersOf(&refusal), "id").value_or(QString()));
-    recordServerTime(tx, clock, memberOf(reply, "now"));
+    recordServerTime(tx, memberOf(reply, "now"));
     QStringList arrived, unwanted;           // the latter may still come from their own device
     for (const QString &id : exchange.sentForPeers)
         (answers.taken.contains(id) ? arrived : unwanted) << id;
@@ -308,7 +308,7 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
             continue;
         outcome.refusals << textAt(refusal, "message").value_or(QStringLiteral("The server did not take a change that was made here."));
         forgetNew(tx, *refused);
-        keepForItsBill(tx, clock, *refused);
+        keepForItsBill(tx, *refused);
         answers.refused += refuseWhatGoesWith(tx, refused->id) << refused->id;
         if (refused->kind == u"menu" && objectAt(reply, "menu"))
             continue;   // which is without the change already
@@ -319,17 +319,17 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
         reloadRecords(tx, restaurantId, kind);
         outcome.isComplete = false;
     }
-    tellPeers(tx, clock, restaurantId, answers);
+    tellPeers(tx, restaurantId, answers);
     outcome.freesOthers = waitingOrderChanges(tx, restaurantId).size() < waiting;
     return outcome;
 }
 
-void giveUp(Tx &tx, const Clock &clock, const OutboxRow &refused)
+void giveUp(Tx &tx, const OutboxRow &refused)
 {
     removeFromOutbox(tx, {refused.id});
-    tellPeers(tx, clock, refused.restaurantId, {.taken = {}, .refused = refuseWhatGoesWith(tx, refused.id) << refused.id});
+    tellPeers(tx, refused.restaurantId, {.taken = {}, .refused = refuseWhatGoesWith(tx, refused.id) << refused.id});
     forgetNew(tx, refused);
-    keepForItsBill(tx, clock, refused);
+    keepForItsBill(tx, refused);
     for (const char *kind : dataKinds)
         reloadRecords(tx, refused.restaurantId, kind);
 }

@@ -94,10 +94,10 @@ JsonArray operationsOf(const std::vector<OutboxRow> &rows, const char *kind)
 }
 
 // What was spent while the till had lost its date is of the day on which that happened.
-void retimeExpenses(Tx &tx, const Clock &clock, const QString &restaurantId)
+void retimeExpenses(Tx &tx, const QString &restaurantId)
 {
     const auto restaurant = restaurantRow(tx, restaurantId);
-    const auto change = clockChange(tx, clock, "expenses." + restaurantId);
+    const auto change = clockChange(tx, "expenses." + restaurantId);
     if (!change || !restaurant)
         return;
     const int dayStart = dayStartIn(parseJsonObject(restaurant->settings));
@@ -121,12 +121,12 @@ void retimeExpenses(Tx &tx, const Clock &clock, const QString &restaurantId)
 
 }
 
-DataExchange nextExchange(Tx &tx, const Clock &clock, const LanOverlay &overlay, const QString &restaurantId, Sending sending)
+DataExchange nextExchange(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, Sending sending)
 {
-    followClock(tx, clock);
-    retimeExpenses(tx, clock, restaurantId);
+    followClock(tx);
+    retimeExpenses(tx, restaurantId);
     for (const OutboxRow &refused : refusedWithOthers(tx, restaurantId))
-        giveUp(tx, clock, refused);
+        giveUp(tx, refused);
     Queue queue(tx, overlay, restaurantId);
     const bool asksFirst = sending == Sending::AllButReplaced && isTimeUnsure(tx);
     DataExchange exchange;
@@ -134,7 +134,7 @@ DataExchange nextExchange(Tx &tx, const Clock &clock, const LanOverlay &overlay,
     std::vector<OutboxRow> theirs;
     if (!asksFirst) {
         exchange.sent = sending == Sending::OnlyOldest ? queue.oldestOfAll() : oldestChanges(queue, sending == Sending::All);
-        theirs = soldByOthers(tx, clock, restaurantId, sending == Sending::OnlyOldest ? 1 : mostMoneyChanges(0));
+        theirs = soldByOthers(tx, restaurantId, sending == Sending::OnlyOldest ? 1 : mostMoneyChanges(0));
     }
     exchange.isLast = !asksFirst && !queue.isMore() && theirs.empty();
     if (exchange.sent.empty())
@@ -147,7 +147,7 @@ DataExchange nextExchange(Tx &tx, const Clock &clock, const LanOverlay &overlay,
         request[records + std::string("Seq")] = dataSeq(tx, restaurantId, records);
     request["tds"] = 1;
     if (request["expSeq"] == 0)
-        request["expFrom"] = firstSyncedExpenseDay(clock);
+        request["expFrom"] = firstSyncedExpenseDay(tx.clock());
     for (const char *kind : dataKinds)
         if (JsonArray operations = operationsOf(exchange.sent.empty() ? theirs : exchange.sent, kind); !operations.empty())
             request[kind] = std::move(operations);

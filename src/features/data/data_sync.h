@@ -16,7 +16,7 @@ struct DataExchange {
 // Changes of the menu and of customers replace whole records, so they wait until what others have changed in those is here.
 enum class Sending { AllButReplaced, All, OnlyOldest };
 // As much as one request may carry.
-DataExchange nextExchange(Tx &tx, const Clock &clock, const LanOverlay &overlay, const QString &restaurantId, Sending sending);
+DataExchange nextExchange(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, Sending sending);
 
 struct DataOutcome {
     QStringList acked = {};          // no longer queued
@@ -26,11 +26,10 @@ struct DataOutcome {
     bool freesOthers = false;        // changes of orders waited for these
 };
 // Throws JsonProblem, and nothing is stored, when the reply has another form than it must.
-DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, const QString &restaurantId, const DataExchange &exchange,
-                       const JsonObject &reply);
+DataOutcome storeReply(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const DataExchange &exchange, const JsonObject &reply);
 
 // The server will never take this one. The next exchange brings back all that it had changed here.
-void giveUp(Tx &tx, const Clock &clock, const OutboxRow &refused);
+void giveUp(Tx &tx, const OutboxRow &refused);
 
 // Expenses as the server has them, with the changes laid over that it has not.
 void storeExpenses(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const Json *items);

@@ -97,9 +97,8 @@ std::shared_ptr<Live<QList<MoneyTxn>>> pendingTxnsProvider(Providers &providers,
 
 std::shared_ptr<Live<QList<MoneyTxn>>> peerTxnsProvider(Providers &providers, const QString &restaurantId)
 {
-    const Clock clock = *providers.get<Clock>();
     const auto watch = [&] {
-        return providers.get<AppDatabase>()->watch({dataOverlay(clock).topic(restaurantId)}, [=](Tx &tx) { return peerTxnsNow(tx, clock, restaurantId); });
+        return providers.get<AppDatabase>()->watch({dataOverlay().topic(restaurantId)}, [=](Tx &tx) { return peerTxnsNow(tx, restaurantId); });
     };
     return providers.live<QList<MoneyTxn>>("peerTxns/" + restaurantId, watch);
 }

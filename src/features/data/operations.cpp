@@ -17,21 +17,21 @@ QString newId()
 }
 
 // Some acts have the same id each time. That of a first try may still be here, refused together with another change.
-QString idFor(Tx &tx, const Clock &clock, const QString &restaurantId, const std::optional<QString> &id)
+QString idFor(Tx &tx, const QString &restaurantId, const std::optional<QString> &id)
 {
     if (!id)
         return newId();
     for (const OutboxRow &refused : refusedWithOthers(tx, restaurantId))
         if (refused.id == id)
-            giveUp(tx, clock, refused);
+            giveUp(tx, refused);
     return *id;
 }
 
-void queue(Tx &tx, const Clock &clock, const QString &restaurantId, const char *kind, const QString &id, const JsonObject &operation,
+void queue(Tx &tx, const QString &restaurantId, const char *kind, const QString &id, const JsonObject &operation,
            const std::optional<QString> &goesWith = {})
 {
     addToOutbox(tx, {.id = id, .restaurantId = restaurantId, .kind = kind, .docId = goesWith.value_or(kind), .op = "patch",
-                     .data = writeJson(operation), .createdAt = clock.milliseconds()});
+                     .data = writeJson(operation), .createdAt = tx.clock().milliseconds()});
 }
 
 void applyToExpense(Tx &tx, const QString &restaurantId, const JsonObject &operation, const std::optional<QString> &byName)
@@ -47,44 +47,44 @@ void applyToExpense(Tx &tx, const QString &restaurantId, const JsonObject &opera
 
 }
 
-void changeMenu(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &patch)
+void changeMenu(Tx &tx, const QString &restaurantId, const JsonObject &patch)
 {
-    changeMenuBy(tx, clock, restaurantId, {patch});
+    changeMenuBy(tx, restaurantId, {patch});
 }
 
-void changeMenuBy(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<JsonObject> &patches)
+void changeMenuBy(Tx &tx, const QString &restaurantId, const QList<JsonObject> &patches)
 {
     JsonObject menu = storedMenu(tx, restaurantId);
     for (const JsonObject &patch : patches) {
         if (const auto problem = menuPatchProblem(patch))
             throw ValidationException("Menu: " + *problem + '.');
-        queue(tx, clock, restaurantId, "menu", newId(), {{"at", stampNow(tx, clock)}, {"patch", patch}, {"was", replacedBy(patch, menu)}});
+        queue(tx, restaurantId, "menu", newId(), {{"at", stampNow(tx)}, {"patch", patch}, {"was", replacedBy(patch, menu)}});
         menu = applyMenuPatch(std::move(menu), patch);
     }
     if (!patches.isEmpty())
         putDoc(tx, restaurantId, "menu", "menu", writeJson(menu));
 }
 
-void queueStock(Tx &tx, const Clock &clock, const QString &restaurantId, const std::vector<JsonObject> &operations, const std::optional<QString> &id,
+void queueStock(Tx &tx, const QString &restaurantId, const std::vector<JsonObject> &operations, const std::optional<QString> &id,
                 const std::optional<QString> &goesWith)
 {
-    const qint64 at = stampNow(tx, clock);
+    const qint64 at = stampNow(tx);
     for (JsonObject operation : operations) {
         operation.emplace("at", at);
-        queue(tx, clock, restaurantId, "stock", idFor(tx, clock, restaurantId, id), operation, goesWith);
+        queue(tx, restaurantId, "stock", idFor(tx, restaurantId, id), operation, goesWith);
         applyStock(tx, restaurantId, operation);
     }
 }
 
-void queueMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const MoneyOp &op)
+void queueMoney(Tx &tx, const QString &restaurantId, const MoneyOp &op)
 {
-    const QString id = idFor(tx, clock, restaurantId, op.id);
+    const QString id = idFor(tx, restaurantId, op.id);
     JsonObject operation = withMoneyEffects(op.operation, op.before, op.undone);
     for (const MoneyLine &line : MoneyLine::listFrom(memberOf(operation, "fx")))
         if (std::max(line.paise, -line.paise) > largestProduct)      // the server refuses it, and a few of them would turn a balance round
             throw ValidationException(QStringLiteral("This amount is larger than any restaurant’s money."));
-    operation.emplace("at", stampNow(tx, clock));
-    queue(tx, clock, restaurantId, "money", id, operation, op.goesWith);
+    operation.emplace("at", stampNow(tx));
+    queue(tx, restaurantId, "money", id, operation, op.goesWith);
     operation["id"] = jsonText(id);
     applyMoney(tx, restaurantId, operation, op.byName);
 }

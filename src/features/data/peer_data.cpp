@@ -71,14 +71,14 @@ static bool confirm(Tx &tx, const LanOverlay &overlay, const QString &restaurant
     return !unsure.isEmpty();
 }
 
-LanOverlay dataOverlay(const Clock &clock)
+LanOverlay dataOverlay()
 {
-    return {QStringLiteral("data"), clock};
+    return LanOverlay(QStringLiteral("data"));
 }
 
-QList<MoneyTxn> peerTxnsNow(Tx &tx, const Clock &clock, const QString &restaurantId)
+QList<MoneyTxn> peerTxnsNow(Tx &tx, const QString &restaurantId)
 {
-    const LanOverlay overlay = dataOverlay(clock);
+    const LanOverlay overlay = dataOverlay();
     const QStringList taken = overlay.okIds(tx, restaurantId);
     const QSet<QString> booked(taken.begin(), taken.end());
     QList<MoneyTxn> txns;
@@ -124,7 +124,7 @@ AwaitedChanges::AwaitedChanges(Tx &tx, const LanOverlay &overlay, const QString 
 {
     std::vector<std::pair<QString, JsonObject>> operations;
     tx.each("SELECT id, data FROM lan_items WHERE restaurant_id = ? AND store = 'data' AND ok IS NULL AND until IS NOT 0 AND seen >= ? AND json_extract(data, '$.t') IS NOT 'sale'",
-            [&](SQLite::Statement &row) { operations.emplace_back(textIn(row.getColumn(0)), parseJsonObject(utf8In(row.getColumn(1)))); }, restaurantId, overlay.oldestKept());
+            [&](SQLite::Statement &row) { operations.emplace_back(textIn(row.getColumn(0)), parseJsonObject(utf8In(row.getColumn(1)))); }, restaurantId, overlay.oldestKept(tx));
     for (const auto &[id, operation] : operations) {
         add(id, operation);
         for (const QString &record : recordsIn(operation))
@@ -132,7 +132,7 @@ AwaitedChanges::AwaitedChanges(Tx &tx, const LanOverlay &overlay, const QString 
                     [&](SQLite::Statement &) { add(m_new, record, wholeAt(operation, "at").value_or(0)); }, restaurantId, record);
     }
     tx.each("SELECT doc_id, at FROM lan_items WHERE restaurant_id = ? AND store = 'ovl' AND kind IN ('order', 'dlv') AND ok IS NULL AND until IS NOT 0 AND seen >= ?",
-            [this](SQLite::Statement &row) { add(m_new, textIn(row.getColumn(0)), row.getColumn(1).getInt64()); }, restaurantId, overlay.oldestKept());
+            [this](SQLite::Statement &row) { add(m_new, textIn(row.getColumn(0)), row.getColumn(1).getInt64()); }, restaurantId, overlay.oldestKept(tx));
 }
 
 void AwaitedChanges::add(Times &times, const QString &id, qint64 at)
@@ -158,7 +158,7 @@ bool AwaitedChanges::concern(const JsonObject &operation) const
     return isAnyIn(m_replaced, recordsIn(operation)) || isAnyIn(m_new, used);
 }
 
-std::vector<OutboxRow> soldByOthers(Tx &tx, const Clock &clock, const QString &restaurantId, int most)
+std::vector<OutboxRow> soldByOthers(Tx &tx, const QString &restaurantId, int most)
 {
     std::vector<OutboxRow> sold;
     tx.each("SELECT id, kind, data FROM lan_items AS item"
@@ -174,7 +174,7 @@ std::vector<OutboxRow> soldByOthers(Tx &tx, const Clock &clock, const QString &r
             [&](SQLite::Statement &row) {
                 sold.push_back({.id = textIn(row.getColumn(0)), .restaurantId = restaurantId, .kind = textIn(row.getColumn(1)), .docId = {}, .op = {},
                                 .data = std::string(utf8In(row.getColumn(2)))});
-            }, restaurantId, clock.milliseconds() - sentWithin, most);
+            }, restaurantId, tx.clock().milliseconds() - sentWithin, most);
     return sold;
 }
 
@@ -199,9 +199,9 @@ static std::optional<QString> pageWith(const QString &id, const JsonObject &oper
     return items.isEmpty() ? std::nullopt : std::optional(page("/stock/moves?item=", items.first(), wholeAt(operation, "at").value_or(0)));
 }
 
-std::optional<QString> historyToRead(Tx &tx, const Clock &clock, const QString &restaurantId)
+std::optional<QString> historyToRead(Tx &tx, const QString &restaurantId)
 {
-    const qint64 now = clock.milliseconds();
+    const qint64 now = tx.clock().milliseconds();
     std::vector<LanItem> waiting;
     tx.each("SELECT id, data FROM lan_items WHERE restaurant_id = ? AND store = 'data' AND kind IN ('money', 'stock') AND ok IS NULL AND seen < ?"
             " AND coalesce(asked, 0) < ? AND json_extract(data, '$.t') IS NOT 'sale' ORDER BY rowid",

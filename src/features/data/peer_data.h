@@ -5,8 +5,8 @@
 #include "features/data/money_models.h"
 #include <QHash>
 
-LanOverlay dataOverlay(const Clock &clock);
-QList<MoneyTxn> peerTxnsNow(Tx &tx, const Clock &clock, const QString &restaurantId);    // what others have entered and the server's ledger doesn't show yet
+LanOverlay dataOverlay();
+QList<MoneyTxn> peerTxnsNow(Tx &tx, const QString &restaurantId);    // what others have entered and the server's ledger doesn't show yet
 
 LanItem dataItem(const OutboxRow &change, const QString &device);
 
@@ -32,7 +32,7 @@ private:
 
 // What everybody who bills may do: the money and stock of bills that the server has, and new customers. Whoever sold them may have sent
 // neither, or can't say so any more: after a while any device sends them, and the server takes each once.
-std::vector<OutboxRow> soldByOthers(Tx &tx, const Clock &clock, const QString &restaurantId, int most);
+std::vector<OutboxRow> soldByOthers(Tx &tx, const QString &restaurantId, int most);
 
 // The server has a new version of a record that another device's operation changes: perhaps it has that, too. It surely has what changes
 // nothing any more; for the rest the history is looked up again.
@@ -40,6 +40,6 @@ void mayBeThere(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, 
 
 // Anything else that moved money or stock stands in the server's history once it is there. Gives the call that reads the next page to
 // look at; nothing while each was looked for a short time ago.
-std::optional<QString> historyToRead(Tx &tx, const Clock &clock, const QString &restaurantId);
+std::optional<QString> historyToRead(Tx &tx, const QString &restaurantId);
 // Says whether something was laid over it; the next exchange brings those records whole.
 bool forgetInHistory(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const JsonObject &page);

@@ -5,14 +5,14 @@
 
 static const QString store = QStringLiteral("lost");
 
-void keepForItsBill(Tx &tx, const Clock &clock, const OutboxRow &refused)
+void keepForItsBill(Tx &tx, const OutboxRow &refused)
 {
-    LanOverlay(store, clock, 30).forgetOld(tx, refused.restaurantId);
+    LanOverlay(store, 30).forgetOld(tx, refused.restaurantId);
     const auto id = textAt(parseJsonObject(refused.data), "ref");
     const auto bill = id ? getDoc(tx, refused.restaurantId, "order", *id) : std::nullopt;
     if (bill && bill->v == 0)                    // else the server has it, and only this change of it came to nothing
         tx.run("INSERT OR REPLACE INTO lan_items (restaurant_id, store, id, dev, kind, doc_id, at, seen, data) VALUES (?, ?, ?, '', ?, ?, ?, ?, ?)",
-               refused.restaurantId, store, refused.id, refused.kind, *id, refused.createdAt, clock.milliseconds(), refused.data);
+               refused.restaurantId, store, refused.id, refused.kind, *id, refused.createdAt, tx.clock().milliseconds(), refused.data);
 }
 
 bool sendWithItsBill(Tx &tx, const QString &restaurantId, const QString &billId)

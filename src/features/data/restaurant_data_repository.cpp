@@ -34,7 +34,7 @@ QString pageAfter(const std::optional<RestaurantDataRepository::PageEnd> &last)
 }
 
 RestaurantDataRepository::RestaurantDataRepository(std::shared_ptr<ApiClient> api, std::shared_ptr<SessionDatabase> database, Clock clock)
-    : m_api(std::move(api)), m_database(std::move(database)), m_clock(clock), m_overlay(dataOverlay(clock))
+    : m_api(std::move(api)), m_database(std::move(database)), m_clock(std::move(clock)), m_overlay(dataOverlay())
 {
 }
 
@@ -84,8 +84,8 @@ Task<> RestaurantDataRepository::exchangeAll(std::shared_ptr<RestaurantDataRepos
     Sending sending = Sending::AllButReplaced;
     bool getsFurther = true;
     for (int i = 0; i < mostExchanges; ++i) {
-        const auto prepare = [clock = self->m_clock, overlay = self->m_overlay, restaurantId, sending](Tx &tx) {
-            return nextExchange(tx, clock, overlay, restaurantId, sending);
+        const auto prepare = [overlay = self->m_overlay, restaurantId, sending](Tx &tx) {
+            return nextExchange(tx, overlay, restaurantId, sending);
         };
         const DataExchange exchange = co_await self->m_database->transaction(prepare);
         Task<JsonObject> request = self->m_api->post(restaurantPath(restaurantId, "/sync"), exchange.request);
@@ -113,7 +113,7 @@ Task<> RestaurantDataRepository::exchangeAll(std::shared_ptr<RestaurantDataRepos
             co_await self->m_database->transaction(leave);
             continue;
         }
-        const auto refuse = [clock = self->m_clock, operation = exchange.sent.front()](Tx &tx) { giveUp(tx, clock, operation); };
+        const auto refuse = [operation = exchange.sent.front()](Tx &tx) { giveUp(tx, operation); };
         co_await self->m_database->transaction(refuse);
         emit self->refused(answer.refusal);
     }
@@ -124,7 +124,7 @@ Task<> RestaurantDataRepository::exchangeAll(std::shared_ptr<RestaurantDataRepos
 // Whose devices have left this network can't say that the server has what they did.
 Task<> RestaurantDataRepository::readHistory(std::shared_ptr<RestaurantDataRepository> self, QString restaurantId)
 {
-    const auto next = [clock = self->m_clock, restaurantId](Tx &tx) { return historyToRead(tx, clock, restaurantId); };
+    const auto next = [restaurantId](Tx &tx) { return historyToRead(tx, restaurantId); };
     for (int i = 0; i < mostPages; ++i) {
         const std::optional<QString> path = co_await self->m_database->transaction(next);
         if (!path)
@@ -144,8 +144,8 @@ Task<> RestaurantDataRepository::readHistory(std::shared_ptr<RestaurantDataRepos
 Task<DataOutcome> RestaurantDataRepository::store(QString restaurantId, DataExchange exchange, Reply reply)
 {
     const auto self = shared_from_this();
-    const auto store = [clock = m_clock, overlay = m_overlay, restaurantId, exchange, reply](Tx &tx) {
-        return storeReply(tx, clock, overlay, restaurantId, exchange, *reply);
+    const auto store = [overlay = m_overlay, restaurantId, exchange, reply](Tx &tx) {
+        return storeReply(tx, overlay, restaurantId, exchange, *reply);
     };
     const DataOutcome outcome = co_await m_database->transaction(store);
     for (const QString &message : outcome.refusals)

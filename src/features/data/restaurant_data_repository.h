@@ -27,7 +27,7 @@ public:
     //   co_await data->change(restaurantId, collectFromCustomer, customerId, accountId, paise, note);
     template <class Command, class... Arguments>
     auto change(QString restaurantId, Command command, Arguments... arguments)
-        -> Task<std::invoke_result_t<Command, Tx &, const Clock &, const QString &, const Arguments &...>>;
+        -> Task<std::invoke_result_t<Command, Tx &, const QString &, const Arguments &...>>;
 
     Task<> sync(QString restaurantId) override;   // sends what was queued before the call
     void syncSoon(const QString &restaurantId);
@@ -78,10 +78,10 @@ private:
 
 template <class Command, class... Arguments>
 auto RestaurantDataRepository::change(QString restaurantId, Command command, Arguments... arguments)
-    -> Task<std::invoke_result_t<Command, Tx &, const Clock &, const QString &, const Arguments &...>>
+    -> Task<std::invoke_result_t<Command, Tx &, const QString &, const Arguments &...>>
 {
     const auto self = shared_from_this();
-    const auto run = [=, clock = m_clock](Tx &tx) { return command(tx, clock, restaurantId, arguments...); };
+    const auto run = [=](Tx &tx) { return command(tx, restaurantId, arguments...); };
     if constexpr (std::is_void_v<std::invoke_result_t<decltype(run), Tx &>>) {
         co_await m_database->transaction(run);
         syncSoon(restaurantId);

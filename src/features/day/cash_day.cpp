@@ -114,9 +114,9 @@ CashDay cashDay(const CashLedger &ledger, const QList<MoneyTxn> &pending, const 
     return day;
 }
 
-Task<std::optional<qint64>> cashSince(std::shared_ptr<ApiClient> api, std::shared_ptr<AppDatabase> database, Clock clock, QString restaurantId, qint64 stamp)
+Task<std::optional<qint64>> cashSince(std::shared_ptr<ApiClient> api, std::shared_ptr<AppDatabase> database, QString restaurantId, qint64 stamp)
 {
-    const auto read = [clock, restaurantId](Tx &tx) { return std::pair(pendingTxnsNow(tx, restaurantId) + peerTxnsNow(tx, clock, restaurantId), stampNow(tx, clock)); };
+    const auto read = [restaurantId](Tx &tx) { return std::pair(pendingTxnsNow(tx, restaurantId) + peerTxnsNow(tx, restaurantId), stampNow(tx)); };
     const auto [pending, now] = co_await database->transaction(read);
     try {
         const DayWindow window{QDateTime::fromMSecsSinceEpoch(stamp + 1), QDateTime::fromMSecsSinceEpoch(now + 1)};

@@ -7,7 +7,6 @@
 
 class ApiClient;
 class AppDatabase;
-class Clock;
 template <class T>
 class Task;
 
@@ -55,7 +54,7 @@ DayWindow dayWindow(int day, int dayStartMinutes);
 CashDay cashDay(const CashLedger &ledger, const QList<MoneyTxn> &pending, const DayWindow &window);
 
 // All that has moved the cash since then, by the clock that all devices share, at whichever till. Nothing where the account can't be asked.
-Task<std::optional<qint64>> cashSince(std::shared_ptr<ApiClient> api, std::shared_ptr<AppDatabase> database, Clock clock, QString restaurantId, qint64 stamp);
+Task<std::optional<qint64>> cashSince(std::shared_ptr<ApiClient> api, std::shared_ptr<AppDatabase> database, QString restaurantId, qint64 stamp);
 
 // As far as this device can tell without the account: dues, transfers and bills settled on another day are not in it.
 qint64 estimatedCash(int day, const SalesSummary &sales, const QList<Expense> &expenses);

@@ -97,15 +97,15 @@ JsonObject DayClose::toJson() const
     return json;
 }
 
-DayClose saveDayClose(Tx &tx, const Clock &clock, const QString &restaurantId, int day, DayClose close, std::optional<qint64> typedOpening)
+DayClose saveDayClose(Tx &tx, const QString &restaurantId, int day, DayClose close, std::optional<qint64> typedOpening)
 {
-    close.at = stampNow(tx, clock);
-    const auto before = close.counted ? std::nullopt : dayCloseNow(tx, clock, restaurantId, day);
+    close.at = stampNow(tx);
+    const auto before = close.counted ? std::nullopt : dayCloseNow(tx, restaurantId, day);
     if (before && close.note.trimmed().isEmpty())
         close.note = textAt(*before, "nt").value_or(QString());
     if (before && wholeAt(groupAt(*before, "cash"), "cnt"))
         keepCount(close, groupAt(*before, "cash"), typedOpening);
-    closeDay(tx, clock, restaurantId, day, close.toJson());
+    closeDay(tx, restaurantId, day, close.toJson());
     return close;
 }
 

@@ -46,9 +46,9 @@ QString newId()
     return QUuid::createUuid().toString(QUuid::WithoutBraces);
 }
 
-void put(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &kind, const QString &id, const JsonObject &data)
+void put(Tx &tx, const QString &restaurantId, const QString &kind, const QString &id, const JsonObject &data)
 {
-    queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = id, .details = {{"data", data}}});
+    queueOrderChange(tx, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = id, .details = {{"data", data}}});
 }
 
 void putMaybe(JsonObject &json, std::string_view key, const std::optional<qint64> &number)
@@ -118,12 +118,12 @@ JsonObject Shift::toJson() const
 
 std::shared_ptr<Live<QList<DayOpen>>> dayOpensProvider(Providers &providers, const QString &restaurantId)
 {
-    return liveBoard(providers, restaurantId, DocKind::dayOpening, [](Tx &tx, const Clock &clock, const QString &id) { return recordsOf<DayOpen>(boardNow(tx, clock, id, DocKind::dayOpening)); });
+    return liveBoard(providers, restaurantId, DocKind::dayOpening, [](Tx &tx, const QString &id) { return recordsOf<DayOpen>(boardNow(tx, id, DocKind::dayOpening)); });
 }
 
 std::shared_ptr<Live<QList<Shift>>> shiftsProvider(Providers &providers, const QString &restaurantId)
 {
-    return liveBoard(providers, restaurantId, DocKind::shift, [](Tx &tx, const Clock &clock, const QString &id) { return recordsOf<Shift>(boardNow(tx, clock, id, DocKind::shift)); });
+    return liveBoard(providers, restaurantId, DocKind::shift, [](Tx &tx, const QString &id) { return recordsOf<Shift>(boardNow(tx, id, DocKind::shift)); });
 }
 
 std::optional<DayOpen> openingOf(const QList<DayOpen> &opens, int day)
@@ -156,21 +156,21 @@ static std::optional<QString> seriesOf(Tx &tx, const QString &restaurantId, cons
     return shift.series ? shift.series : seriesLetter(tx, restaurantId);
 }
 
-static QList<Bill> billsPaidIn(Tx &tx, const Clock &clock, const QString &restaurantId, const Shift &shift)
+static QList<Bill> billsPaidIn(Tx &tx, const QString &restaurantId, const Shift &shift)
 {
-    const qint64 end = shift.endedAt.value_or(clock.milliseconds());
+    const qint64 end = shift.endedAt.value_or(tx.clock().milliseconds());
     QList<Bill> bills = billsPaidBetween(tx, restaurantId, (shift.startedAt - 1) / 1000, end / 1000);   // bills know whole seconds
     bills.removeIf([series = seriesOf(tx, restaurantId, shift)](const Bill &bill) { return bill.till() != series; });
     return bills;
 }
 
-QList<Shift> shiftsWithSales(Tx &tx, const Clock &clock, const QString &restaurantId, int day)
+QList<Shift> shiftsWithSales(Tx &tx, const QString &restaurantId, int day)
 {
-    QList<Shift> shifts = shiftsOfDay(recordsOf<Shift>(boardNow(tx, clock, restaurantId, DocKind::shift)), day);
+    QList<Shift> shifts = shiftsOfDay(recordsOf<Shift>(boardNow(tx, restaurantId, DocKind::shift)), day);
     for (Shift &shift : shifts) {
         if (shift.bills && shift.net)
             continue;
-        const SalesSummary sales = summarize(billsPaidIn(tx, clock, restaurantId, shift));
+        const SalesSummary sales = summarize(billsPaidIn(tx, restaurantId, shift));
         shift.bills = sales.bills;
         shift.net = sales.netSales;
     }
@@ -184,11 +184,11 @@ BillingBlock TillState::block(const DaySettings &settings) const
     return settings.hasShifts() && !shift ? BillingBlock::StartShift : BillingBlock::None;
 }
 
-TillState tillState(Tx &tx, const Clock &clock, const Restaurant &restaurant)
+TillState tillState(Tx &tx, const Restaurant &restaurant)
 {
-    const QList<Shift> shifts = recordsOf<Shift>(boardNow(tx, clock, restaurant.id, DocKind::shift));
-    TillState till{.today = businessDay(clock.now(), restaurant.dayStartMinutes()), .device = installId(tx)};
-    till.opening = openingOf(recordsOf<DayOpen>(boardNow(tx, clock, restaurant.id, DocKind::dayOpening)), till.today);
+    const QList<Shift> shifts = recordsOf<Shift>(boardNow(tx, restaurant.id, DocKind::shift));
+    TillState till{.today = businessDay(tx.clock().now(), restaurant.dayStartMinutes()), .device = installId(tx)};
+    till.opening = openingOf(recordsOf<DayOpen>(boardNow(tx, restaurant.id, DocKind::dayOpening)), till.today);
     till.shift = openShiftOn(shifts, till.device);
     const auto last = lastEndedOn(shifts, till.device);      // it may have begun last night, and ended after the day was started
     const bool isOfToday = last && businessDay(QDateTime::fromMSecsSinceEpoch(*last->endedAt), restaurant.dayStartMinutes()) == till.today;
@@ -199,68 +199,68 @@ TillState tillState(Tx &tx, const Clock &clock, const Restaurant &restaurant)
     return till;
 }
 
-QString startDay(Tx &tx, const Clock &clock, const QString &restaurantId, int day, qint64 opening, const QString &note, const Actor &actor)
+QString startDay(Tx &tx, const QString &restaurantId, int day, qint64 opening, const QString &note, const Actor &actor)
 {
-    const DayOpen open{.id = newId(), .day = day, .openedAt = clock.milliseconds(), .opening = opening, .note = note, .device = installId(tx)};
-    queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::dayOpening, .op = QStringLiteral("put"), .docId = open.id, .details = {{"data", open.toJson()}, {"lby", actor.toJson()}}});
+    const DayOpen open{.id = newId(), .day = day, .openedAt = tx.clock().milliseconds(), .opening = opening, .note = note, .device = installId(tx)};
+    queueOrderChange(tx, restaurantId, {.kind = DocKind::dayOpening, .op = QStringLiteral("put"), .docId = open.id, .details = {{"data", open.toJson()}, {"lby", actor.toJson()}}});
     return open.id;
 }
 
-Shift startShift(Tx &tx, const Clock &clock, const QString &restaurantId, int day, const Biller &biller, qint64 opening)
+Shift startShift(Tx &tx, const QString &restaurantId, int day, const Biller &biller, qint64 opening)
 {
     const Shift shift{.id = newId(), .billerKey = biller.key, .billerName = biller.name, .device = installId(tx), .deviceName = QSysInfo::machineHostName().left(60),
-                      .series = seriesLetter(tx, restaurantId), .day = day, .startedAt = clock.milliseconds(), .opening = opening};
-    put(tx, clock, restaurantId, DocKind::shift, shift.id, shift.toJson());
+                      .series = seriesLetter(tx, restaurantId), .day = day, .startedAt = tx.clock().milliseconds(), .opening = opening};
+    put(tx, restaurantId, DocKind::shift, shift.id, shift.toJson());
     return shift;
 }
 
 // One that began before this till had a letter for its bills has it now.
-Shift endShift(Tx &tx, const Clock &clock, const QString &restaurantId, Shift shift)
+Shift endShift(Tx &tx, const QString &restaurantId, Shift shift)
 {
-    shift.endedAt = std::max(shift.endedAt.value_or(clock.milliseconds()), shift.startedAt);
+    shift.endedAt = std::max(shift.endedAt.value_or(tx.clock().milliseconds()), shift.startedAt);
     if (!shift.series)
         shift.series = seriesLetter(tx, restaurantId);
-    put(tx, clock, restaurantId, DocKind::shift, shift.id, shift.toJson());
+    put(tx, restaurantId, DocKind::shift, shift.id, shift.toJson());
     return shift;
 }
 
-Shift nextBiller(Tx &tx, const Clock &clock, const QString &restaurantId, Shift ended, const QString &next)
+Shift nextBiller(Tx &tx, const QString &restaurantId, Shift ended, const QString &next)
 {
     ended.next = next;
-    put(tx, clock, restaurantId, DocKind::shift, ended.id, ended.toJson());
+    put(tx, restaurantId, DocKind::shift, ended.id, ended.toJson());
     return ended;
 }
 
 // The one that goes on at this till, if any.
 template <class Edit>
-static void changeOpenShift(Tx &tx, const Clock &clock, const QString &restaurantId, Edit edit)
+static void changeOpenShift(Tx &tx, const QString &restaurantId, Edit edit)
 {
-    if (auto shift = openShiftOn(recordsOf<Shift>(boardNow(tx, clock, restaurantId, DocKind::shift)), installId(tx))) {
+    if (auto shift = openShiftOn(recordsOf<Shift>(boardNow(tx, restaurantId, DocKind::shift)), installId(tx))) {
         edit(*shift);
-        put(tx, clock, restaurantId, DocKind::shift, shift->id, shift->toJson());
+        put(tx, restaurantId, DocKind::shift, shift->id, shift->toJson());
     }
 }
 
-QString payOutTips(Tx &tx, const Clock &clock, const QString &restaurantId, const Expense &payout)
+QString payOutTips(Tx &tx, const QString &restaurantId, const Expense &payout)
 {
-    const QString id = addExpense(tx, clock, restaurantId, payout);
-    changeOpenShift(tx, clock, restaurantId, [&id](Shift &shift) { shift.payouts << id; });
+    const QString id = addExpense(tx, restaurantId, payout);
+    changeOpenShift(tx, restaurantId, [&id](Shift &shift) { shift.payouts << id; });
     return id;
 }
 
-void giveBackForRider(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 paise)
+void giveBackForRider(Tx &tx, const QString &restaurantId, qint64 paise)
 {
-    changeOpenShift(tx, clock, restaurantId, [paise](Shift &shift) { shift.beside -= paise; });
+    changeOpenShift(tx, restaurantId, [paise](Shift &shift) { shift.beside -= paise; });
 }
 
 // The figures of the shift in which it was paid have its tip as it is now.
-void moveTip(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &before, const Bill &after)
+void moveTip(Tx &tx, const QString &restaurantId, const Bill &before, const Bill &after)
 {
     const auto inCash = [](const Bill &bill) { return bill.isSettled() && bill.tip && bill.tip->account == u"cash" ? bill.tip->amount : 0; };
     const qint64 moved = inCash(after) - inCash(before);
     if (moved == 0)
         return;
-    changeOpenShift(tx, clock, restaurantId, [&](Shift &shift) {
+    changeOpenShift(tx, restaurantId, [&](Shift &shift) {
         if (shift.series == before.till() && before.savedAt.value_or(before.createdAt) < shift.startedAt / 1000)
             shift.beside += moved;
     });
@@ -290,11 +290,11 @@ static qint64 cashMovedLater(const Bill &bill, qint64 from, qint64 to)
     return moved;
 }
 
-ShiftFigures shiftFigures(Tx &tx, const Clock &clock, const QString &restaurantId, const Shift &shift)
+ShiftFigures shiftFigures(Tx &tx, const QString &restaurantId, const Shift &shift)
 {
-    const qint64 end = shift.endedAt.value_or(clock.milliseconds());
+    const qint64 end = shift.endedAt.value_or(tx.clock().milliseconds());
     const auto series = seriesOf(tx, restaurantId, shift);
-    const QList<Bill> bills = billsPaidIn(tx, clock, restaurantId, shift);
+    const QList<Bill> bills = billsPaidIn(tx, restaurantId, shift);
     ShiftFigures figures{.sales = summarize(bills)};
     figures.changedBills = shift.beside + figures.sales.cashBeside;
     figures.cash = figures.sales.cash() - figures.sales.cashBeside;
@@ -303,7 +303,7 @@ ShiftFigures shiftFigures(Tx &tx, const Clock &clock, const QString &restaurantI
     for (const Bill &bill : billsChangedLater(tx, restaurantId, shiftedDay(shift.day, -days), shiftedDay(shift.day, days)))
         if (bill.till() == series && bill.savedAt.value_or(bill.createdAt) < start)
             figures.changedBills += cashMovedLater(bill, start, end / 1000);
-    const QList<Shift> all = recordsOf<Shift>(boardNow(tx, clock, restaurantId, DocKind::shift));
+    const QList<Shift> all = recordsOf<Shift>(boardNow(tx, restaurantId, DocKind::shift));
     eachDocOfKind(tx, restaurantId, QStringLiteral("exp"), [&](const DocView &doc) {
         const Expense expense = Expense::fromRow(doc.id(), parseJsonObject(doc.data), true);
         const bool isCashTip = expense.isTipPayout() && !expense.cancelled && expense.accountId == u"cash";
@@ -313,11 +313,11 @@ ShiftFigures shiftFigures(Tx &tx, const Clock &clock, const QString &restaurantI
     return figures;
 }
 
-std::optional<qint64> drawerNow(Tx &tx, const Clock &clock, const Restaurant &restaurant)
+std::optional<qint64> drawerNow(Tx &tx, const Restaurant &restaurant)
 {
-    const TillState till = tillState(tx, clock, restaurant);
+    const TillState till = tillState(tx, restaurant);
     const Shift since{.id = {}, .billerKey = {}, .billerName = {}, .device = till.device, .deviceName = {}, .day = till.today, .startedAt = till.countedAt};
-    return till.drawer ? std::optional(std::max(0LL, shiftFigures(tx, clock, restaurant.id, since).expectedAfter(*till.drawer))) : std::nullopt;
+    return till.drawer ? std::optional(std::max(0LL, shiftFigures(tx, restaurant.id, since).expectedAfter(*till.drawer))) : std::nullopt;
 }
 
 bool isOnlyDrawer(Tx &tx, const QString &restaurantId, int day)
@@ -326,16 +326,16 @@ bool isOnlyDrawer(Tx &tx, const QString &restaurantId, int day)
     return std::ranges::none_of(billsOfDay(tx, restaurantId, day), isElsewhere);
 }
 
-qint64 estimatedCashSince(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 stamp)
+qint64 estimatedCashSince(Tx &tx, const QString &restaurantId, qint64 stamp)
 {
-    const qint64 now = clock.milliseconds(), at = stamp - stampNow(tx, clock) + now;
+    const qint64 now = tx.clock().milliseconds(), at = stamp - stampNow(tx) + now;
     qint64 paise = summarize(billsPaidBetween(tx, restaurantId, at / 1000 + 1, now / 1000)).cash();
     eachDocOfKind(tx, restaurantId, QStringLiteral("exp"), [&](const DocView &doc) {
         const Expense expense = Expense::fromRow(doc.id(), parseJsonObject(doc.data), true);
         if (!expense.cancelled && expense.accountId == u"cash" && expense.paidAt > at && expense.paidAt <= now)
             paise -= expense.amount;
     });
-    for (const MoneyTxn &txn : pendingTxnsNow(tx, restaurantId) + peerTxnsNow(tx, clock, restaurantId)) {        // to the bank, from customers
+    for (const MoneyTxn &txn : pendingTxnsNow(tx, restaurantId) + peerTxnsNow(tx, restaurantId)) {   // to the bank, from customers
         const bool isKnown = txn.type == TxnType::Sale || txn.type == TxnType::Refund || txn.type == TxnType::Expense || isOfBillChange(txn.type, txn.note)
                              || (txn.type == TxnType::Reversal && undoesExpense(txn.category, txn.note));
         paise += isKnown || txn.at <= stamp ? 0 : txn.amountFor(QStringLiteral("cash"));

@@ -1,6 +1,5 @@
 #pragma once
 // The start of each business day, and the shifts in which billers take turns at a till. All devices of the restaurant see them.
-#include "core/clock.h"
 #include "core/providers.h"
 #include "features/day/day_close.h"
 #include "features/day/day_settings.h"
@@ -47,7 +46,7 @@ std::optional<Shift> lastEndedOn(const QList<Shift> &shifts, const QString &devi
 QList<Shift> shiftsOfDay(const QList<Shift> &shifts, int day);                      // with older ones that still go on; after a week their till is lost
 
 // Those with the sales so far of the ones that go on.
-QList<Shift> shiftsWithSales(Tx &tx, const Clock &clock, const QString &restaurantId, int day);
+QList<Shift> shiftsWithSales(Tx &tx, const QString &restaurantId, int day);
 
 // What a till needs before it makes a new bill.
 enum class BillingBlock { None, StartDay, StartShift };
@@ -61,19 +60,19 @@ struct TillState {
 
     BillingBlock block(const DaySettings &settings) const;
 };
-TillState tillState(Tx &tx, const Clock &clock, const Restaurant &restaurant);
+TillState tillState(Tx &tx, const Restaurant &restaurant);
 
 // Each joins the caller's transaction. Run them by OrdersRepository::change.
-QString startDay(Tx &tx, const Clock &clock, const QString &restaurantId, int day, qint64 opening, const QString &note, const Actor &actor);
-Shift startShift(Tx &tx, const Clock &clock, const QString &restaurantId, int day, const Biller &biller, qint64 opening);
-Shift endShift(Tx &tx, const Clock &clock, const QString &restaurantId, Shift shift);
-Shift nextBiller(Tx &tx, const Clock &clock, const QString &restaurantId, Shift ended, const QString &next);
-QString payOutTips(Tx &tx, const Clock &clock, const QString &restaurantId, const Expense &payout);   // from the drawer of this till, if it is cash
+QString startDay(Tx &tx, const QString &restaurantId, int day, qint64 opening, const QString &note, const Actor &actor);
+Shift startShift(Tx &tx, const QString &restaurantId, int day, const Biller &biller, qint64 opening);
+Shift endShift(Tx &tx, const QString &restaurantId, Shift shift);
+Shift nextBiller(Tx &tx, const QString &restaurantId, Shift ended, const QString &next);
+QString payOutTips(Tx &tx, const QString &restaurantId, const Expense &payout);   // from the drawer of this till, if it is cash
 
 // Changed bills don't tell all that they move in the drawer of this till: cash that a rider had brought there may go back, and a tip may
 // turn out to have been given in another way.
-void giveBackForRider(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 paise);
-void moveTip(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &before, const Bill &after);
+void giveBackForRider(Tx &tx, const QString &restaurantId, qint64 paise);
+void moveTip(Tx &tx, const QString &restaurantId, const Bill &before, const Bill &after);
 
 // The bills that were paid or saved at this till in the shift, whatever their day.
 struct ShiftFigures {
@@ -86,14 +85,14 @@ struct ShiftFigures {
     qint64 expectedAfter(qint64 opening) const { return opening + cash - tipsPaidOut + changedBills; }
     bool operator==(const ShiftFigures &) const = default;
 };
-ShiftFigures shiftFigures(Tx &tx, const Clock &clock, const QString &restaurantId, const Shift &shift);
+ShiftFigures shiftFigures(Tx &tx, const QString &restaurantId, const Shift &shift);
 
 // With what has come in since the drawer was counted: guests pay printed bills while nobody is on shift, too.
-std::optional<qint64> drawerNow(Tx &tx, const Clock &clock, const Restaurant &restaurant);
+std::optional<qint64> drawerNow(Tx &tx, const Restaurant &restaurant);
 // Whether no other till has taken cash on that day. Else nobody knows from which drawer a supplier was paid, say.
 bool isOnlyDrawer(Tx &tx, const QString &restaurantId, int day);
 // As far as this device can tell without the account: what bills have brought, less what was spent, and what it has moved otherwise and
 // not told yet. Below 0: it went out. `stamp` is by the clock that all devices share.
-qint64 estimatedCashSince(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 stamp);
+qint64 estimatedCashSince(Tx &tx, const QString &restaurantId, qint64 stamp);
 
 void shiftReport(EscPos &slip, const QString &restaurantName, const Shift &shift, const ShiftFigures &figures, const AccountNames &nameOf);

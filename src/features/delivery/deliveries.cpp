@@ -109,9 +109,9 @@ void followBill(Tx &tx, const QString &restaurantId, Delivery &delivery)
         delivery.status = DeliveryStatus::Cancelled;
 }
 
-QString queue(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const char *op, JsonObject details)
+QString queue(Tx &tx, const QString &restaurantId, const QString &deliveryId, const char *op, JsonObject details)
 {
-    return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::delivery, .op = QString::fromLatin1(op), .docId = deliveryId, .details = std::move(details)});
+    return queueOrderChange(tx, restaurantId, {.kind = DocKind::delivery, .op = QString::fromLatin1(op), .docId = deliveryId, .details = std::move(details)});
 }
 
 // With what the customer's record says here: by the time the server hears of this, that may have been corrected.
@@ -130,14 +130,14 @@ bool isUnderWay(DeliveryStatus status)
     return status == DeliveryStatus::Waiting || status == DeliveryStatus::Assigned || status == DeliveryStatus::PickedUp;
 }
 
-Deliveries deliveriesNow(Tx &tx, const Clock &clock, const QString &restaurantId)
+Deliveries deliveriesNow(Tx &tx, const QString &restaurantId)
 {
     Deliveries deliveries;
     for (const auto &document : storedBoard(tx, restaurantId, DocKind::delivery)) {
         if (auto delivery = Delivery::fromJson(fromJsonText(document.key()), document.value()))
             deliveries.add(*std::move(delivery));
     }
-    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, DocKind::delivery))
+    for (const PendingOrderChange &pending : pendingOrderChanges(tx, restaurantId, DocKind::delivery))
         applyDeliveryChange(deliveries, pending.change);
     Deliveries now;
     for (Delivery delivery : deliveries.all()) {
@@ -147,9 +147,9 @@ Deliveries deliveriesNow(Tx &tx, const Clock &clock, const QString &restaurantId
     return now;
 }
 
-Delivery openDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id)
+Delivery openDelivery(Tx &tx, const QString &restaurantId, const QString &id)
 {
-    const Deliveries deliveries = deliveriesNow(tx, clock, restaurantId);
+    const Deliveries deliveries = deliveriesNow(tx, restaurantId);
     const Delivery *delivery = deliveries.find(id);
     if (!delivery)
         throw ValidationException(QStringLiteral("This delivery is no longer there."));
@@ -185,44 +185,44 @@ std::shared_ptr<Live<Deliveries>> deliveriesProvider(Providers &providers, const
     return liveBoard(providers, restaurantId, DocKind::delivery, deliveriesNow, {docsTopic(restaurantId, DocKind::bill)});
 }
 
-QString putDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const Delivery &delivery)
+QString putDelivery(Tx &tx, const QString &restaurantId, const Delivery &delivery)
 {
-    return queue(tx, clock, restaurantId, delivery.id, "put", putOf(tx, restaurantId, delivery));
+    return queue(tx, restaurantId, delivery.id, "put", putOf(tx, restaurantId, delivery));
 }
 
-QString editDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const Delivery &delivery, bool isWantedAgain)
+QString editDelivery(Tx &tx, const QString &restaurantId, const Delivery &delivery, bool isWantedAgain)
 {
     JsonObject edit = putOf(tx, restaurantId, delivery);
     putFlag(edit, "ed", true);
     putFlag(edit, "bk", isWantedAgain);
-    return queue(tx, clock, restaurantId, delivery.id, "put", std::move(edit));
+    return queue(tx, restaurantId, delivery.id, "put", std::move(edit));
 }
 
-QString deliveryStep(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, DeliveryStatus status, const StepDetails &details)
+QString deliveryStep(Tx &tx, const QString &restaurantId, const QString &deliveryId, DeliveryStatus status, const StepDetails &details)
 {
     JsonObject step{{"s", jsonText(deliveryStatusCode(status))}};
     putText(step, "otp", details.code);
     putText(step, "ph", details.photo);
     putText(step, "fr", details.reason);
-    return queue(tx, clock, restaurantId, deliveryId, "step", std::move(step));
+    return queue(tx, restaurantId, deliveryId, "step", std::move(step));
 }
 
-QString queueDeliveryPay(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const Payments &payments, std::optional<qint64> cashReceived, bool atCounter)
+QString queueDeliveryPay(Tx &tx, const QString &restaurantId, const QString &deliveryId, const Payments &payments, std::optional<qint64> cashReceived, bool atCounter)
 {
     JsonObject pay{{"p", jsonList(payments)}};
     putFlag(pay, "pc", atCounter);
     if (cashReceived)
         pay["cr"] = *cashReceived;
-    return queue(tx, clock, restaurantId, deliveryId, "pay", std::move(pay));
+    return queue(tx, restaurantId, deliveryId, "pay", std::move(pay));
 }
 
-QString queueDeliveryPrepaid(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const Payment &payment)
+QString queueDeliveryPrepaid(Tx &tx, const QString &restaurantId, const QString &deliveryId, const Payment &payment)
 {
-    return queue(tx, clock, restaurantId, deliveryId, "prepaid", {{"amt", payment.amount}, {"acc", jsonText(payment.account)}});
+    return queue(tx, restaurantId, deliveryId, "prepaid", {{"amt", payment.amount}, {"acc", jsonText(payment.account)}});
 }
 
-QString cancelDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId)
+QString cancelDelivery(Tx &tx, const QString &restaurantId, const QString &deliveryId)
 {
-    (void)openDelivery(tx, clock, restaurantId, deliveryId);
-    return queue(tx, clock, restaurantId, deliveryId, "cancel", {});
+    (void)openDelivery(tx, restaurantId, deliveryId);
+    return queue(tx, restaurantId, deliveryId, "cancel", {});
 }

@@ -21,10 +21,10 @@ qint64 leftAfterDoor(const Delivery &delivery)
     return taken.isEmpty() ? 0 : std::max(0LL, delivery.due - sumOf(taken));
 }
 
-Payments paidAlready(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill)
+Payments paidAlready(Tx &tx, const QString &restaurantId, const Bill &bill)
 {
     const bool wasDelivery = bill.type == OrderType::Delivery || !bill.edits.isEmpty();
-    const Deliveries deliveries = wasDelivery && !bill.isSettled() ? deliveriesNow(tx, clock, restaurantId) : Deliveries();
+    const Deliveries deliveries = wasDelivery && !bill.isSettled() ? deliveriesNow(tx, restaurantId) : Deliveries();
     const Delivery *delivery = deliveries.find(bill.id);
     return delivery ? delivery->paidSoFar() : Payments();
 }
@@ -61,32 +61,32 @@ void checkStillToCome(const Delivery &delivery, qint64 paise)
         throw ValidationException("What " + delivery.label() + " has to pay has changed meanwhile. Look at the amount again.");
 }
 
-static Delivery deliveryNow(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id)
+static Delivery deliveryNow(Tx &tx, const QString &restaurantId, const QString &id)
 {
-    const Deliveries deliveries = deliveriesNow(tx, clock, restaurantId);
+    const Deliveries deliveries = deliveriesNow(tx, restaurantId);
     if (const Delivery *delivery = deliveries.find(id))
         return *delivery;
     throw ValidationException(QStringLiteral("This delivery is no longer there."));
 }
 
-QString payDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const DoorPayment &payment)
+QString payDelivery(Tx &tx, const QString &restaurantId, const QString &deliveryId, const DoorPayment &payment)
 {
-    const Delivery delivery = deliveryNow(tx, clock, restaurantId, deliveryId);
+    const Delivery delivery = deliveryNow(tx, restaurantId, deliveryId);
     checkStillToCome(delivery, sumOf(payment.payments));
-    const QString change = queueDeliveryPay(tx, clock, restaurantId, deliveryId, payment.payments, payment.cashReceived, payment.atCounter);
-    recordPayment(tx, clock, restaurantId, payment.payments,
+    const QString change = queueDeliveryPay(tx, restaurantId, deliveryId, payment.payments, payment.cashReceived, payment.atCounter);
+    recordPayment(tx, restaurantId, payment.payments,
                   {.billId = deliveryId, .note = "Bill " + delivery.billNo.value_or(delivery.label()), .customerId = delivery.customerId, .goesWith = change});
     return change;
 }
 
-QString deliverAfterAll(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const std::optional<DoorPayment> &payment)
+QString deliverAfterAll(Tx &tx, const QString &restaurantId, const QString &deliveryId, const std::optional<DoorPayment> &payment)
 {
-    const Delivery delivery = openDelivery(tx, clock, restaurantId, deliveryId);
+    const Delivery delivery = openDelivery(tx, restaurantId, deliveryId);
     if (payment)
-        payDelivery(tx, clock, restaurantId, deliveryId, {payment->payments, payment->cashReceived, true});
+        payDelivery(tx, restaurantId, deliveryId, {payment->payments, payment->cashReceived, true});
     else if (stillToCome(delivery) > 0)
         checkStillToCome(delivery, 0);
     if (delivery.status == DeliveryStatus::Failed)
-        deliveryStep(tx, clock, restaurantId, deliveryId, DeliveryStatus::PickedUp, {});
-    return deliveryStep(tx, clock, restaurantId, deliveryId, DeliveryStatus::Delivered, {.code = delivery.handoverCode});   // the counter answers for it
+        deliveryStep(tx, restaurantId, deliveryId, DeliveryStatus::PickedUp, {});
+    return deliveryStep(tx, restaurantId, deliveryId, DeliveryStatus::Delivered, {.code = delivery.handoverCode});   // the counter answers for it
 }

@@ -9,7 +9,7 @@ bool isSaidPaid(const Delivery &delivery);                         // by its cus
 qint64 leftAfterDoor(const Delivery &delivery);                    // its bill got larger since: the counter takes the rest
 
 // What came in for a bill that isn't settled yet: ahead, or at the door. Also when its guest fetches it by now.
-Payments paidAlready(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill);
+Payments paidAlready(Tx &tx, const QString &restaurantId, const Bill &bill);
 
 // At the door. Who has a cash account of their own takes nothing into the till: that was paid at the counter, too.
 // Only what its bill still says, where that is known: it may have been cancelled since, or corrected to another account or amount.
@@ -26,7 +26,7 @@ struct DoorPayment {
 // All that is still to come, as the rider takes it at the door, or the counter for a delivery that went wrong. Joins the caller's
 // transaction, and stores nothing when it was paid meanwhile. Gives the id by which the server answers: its refusal takes the money
 // out of the ledger again.
-QString payDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const DoorPayment &payment);
+QString payDelivery(Tx &tx, const QString &restaurantId, const QString &deliveryId, const DoorPayment &payment);
 
 // One that was brought back reaches its customer after all, perhaps paid only now. Gives the id of the last step.
-QString deliverAfterAll(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const std::optional<DoorPayment> &payment);
+QString deliverAfterAll(Tx &tx, const QString &restaurantId, const QString &deliveryId, const std::optional<DoorPayment> &payment);

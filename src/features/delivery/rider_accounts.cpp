@@ -36,7 +36,7 @@ QList<Actor> ridersAmong(const std::vector<StaffMember> &staff)
     return riders;
 }
 
-void ensureRiderAccounts(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const QList<Actor> &riders)
+void ensureRiderAccounts(Tx &tx, const QString &restaurantId, const Restaurant &restaurant, const QList<Actor> &riders)
 {
     if (!restaurant.isOwner())
         return;
@@ -47,8 +47,8 @@ void ensureRiderAccounts(Tx &tx, const Clock &clock, const QString &restaurantId
         const QString name = rider.name.trimmed().isEmpty() ? QStringLiteral("rider") : rider.name.trimmed().left(30);
         const MoneyAccount made{.id = account, .kind = AccountKind::Rider, .name = "Cash with " + name, .user = rider.id};
         if (getDoc(tx, restaurantId, RecordKind<MoneyAccount>::name, account))
-            addAccount(tx, clock, restaurantId, made, 0);            // that one was deleted
+            addAccount(tx, restaurantId, made, 0);   // that one was deleted
         else
-            saveAccount(tx, clock, restaurantId, made);
+            saveAccount(tx, restaurantId, made);
     }
 }

@@ -1,6 +1,5 @@
 #pragma once
 // The cash that riders carry until they hand it over: a money account for each.
-#include "core/clock.h"
 #include "core/db/tx.h"
 #include "features/data/money_models.h"
 #include "features/staff/actor.h"
@@ -16,4 +15,4 @@ std::optional<MoneyAccount> riderAccountOf(const ById<MoneyAccount> &accounts, c
 QList<Actor> ridersAmong(const std::vector<StaffMember> &staff);   // who may deliver
 
 // Makes those that are missing. Only the owner's devices know all riders: nothing happens for anybody else.
-void ensureRiderAccounts(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const QList<Actor> &riders);
+void ensureRiderAccounts(Tx &tx, const QString &restaurantId, const Restaurant &restaurant, const QList<Actor> &riders);

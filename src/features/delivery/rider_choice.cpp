@@ -56,16 +56,16 @@ QList<RiderOption> rankRiders(const Deliveries &deliveries, const std::optional<
     return options;
 }
 
-Delivery giveDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const std::optional<Actor> &rider)
+Delivery giveDelivery(Tx &tx, const QString &restaurantId, const QString &deliveryId, const std::optional<Actor> &rider)
 {
-    Delivery given = openDelivery(tx, clock, restaurantId, deliveryId);
+    Delivery given = openDelivery(tx, restaurantId, deliveryId);
     given.rider = rider;
     if (!rider)
         given.status = DeliveryStatus::Waiting;
     else if (given.status != DeliveryStatus::PickedUp)
         given.status = DeliveryStatus::Assigned;
     if (rider)
-        given.times["a"] = clock.seconds();
-    putDelivery(tx, clock, restaurantId, given);
+        given.times["a"] = tx.clock().seconds();
+    putDelivery(tx, restaurantId, given);
     return given;
 }

@@ -25,4 +25,4 @@ QList<RiderOption> rankRiders(const Deliveries &deliveries, const std::optional<
 
 // Gives it to the rider, or to nobody yet. The delivery changes as it is stored now; one that was delivered or cancelled meanwhile
 // stays so, and a ValidationException says it.
-Delivery giveDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const std::optional<Actor> &rider);
+Delivery giveDelivery(Tx &tx, const QString &restaurantId, const QString &deliveryId, const std::optional<Actor> &rider);

@@ -11,9 +11,9 @@ namespace {
 
 const QString phoneKey = QStringLiteral("rider.phone");
 
-std::optional<RiderDuty> storedDuty(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &riderId)
+std::optional<RiderDuty> storedDuty(Tx &tx, const QString &restaurantId, const QString &riderId)
 {
-    const JsonObject data = boardDocNow(tx, clock, restaurantId, DocKind::riderDuty, riderId);
+    const JsonObject data = boardDocNow(tx, restaurantId, DocKind::riderDuty, riderId);
     return data.empty() ? std::nullopt : RiderDuty::fromJson(riderId, data);
 }
 
@@ -24,19 +24,19 @@ std::optional<MoneyAccount> cashAccountOf(Tx &tx, const QString &restaurantId, c
 
 }
 
-QString changeDuty(Tx &tx, const Clock &clock, const QString &restaurantId, const Actor &rider, bool isOn)
+QString changeDuty(Tx &tx, const QString &restaurantId, const Actor &rider, bool isOn)
 {
-    const qsizetype open = riderDeliveries(deliveriesNow(tx, clock, restaurantId), rider.id, clock.now()).open();
+    const qsizetype open = riderDeliveries(deliveriesNow(tx, restaurantId), rider.id, tx.clock().now()).open();
     if (!isOn && open > 0)
         throw ValidationException(stillOpenText(open));
-    const auto before = storedDuty(tx, clock, restaurantId, rider.id);
+    const auto before = storedDuty(tx, restaurantId, rider.id);
     const auto account = cashAccountOf(tx, restaurantId, rider.id);
     const QString name = rider.name.trimmed().left(60);
-    return putDuty(tx, clock, restaurantId, {
+    return putDuty(tx, restaurantId, {
         .uid = rider.id,
         .onDuty = isOn,
         .name = name.isEmpty() ? QStringLiteral("Rider") : name,
-        .since = clock.seconds(),
+        .since = tx.clock().seconds(),
         .device = installId(tx),
         .account = account ? std::optional(account->id) : before ? before->account : std::nullopt,
         .phone = ridersPhone(tx),
@@ -49,14 +49,14 @@ std::optional<QString> ridersPhone(Tx &tx)
     return getValue(tx, phoneKey);
 }
 
-void keepRidersPhone(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &riderId, const QString &phone)
+void keepRidersPhone(Tx &tx, const QString &restaurantId, const QString &riderId, const QString &phone)
 {
     setValue(tx, phoneKey, phone);
-    auto duty = storedDuty(tx, clock, restaurantId, riderId);
+    auto duty = storedDuty(tx, restaurantId, riderId);
     if (!duty || !duty->onDuty)
         return;
     duty->phone = phone;
-    putDuty(tx, clock, restaurantId, *duty);
+    putDuty(tx, restaurantId, *duty);
 }
 
 QString tenDigits(const QString &phone)
@@ -73,7 +73,7 @@ CashCount::CashCount(const CashWithRider &expected, qint64 counted)
 {
 }
 
-CashCount takeRidersCash(Tx &tx, const Clock &clock, const QString &restaurantId, const Actor &rider, const CashWithRider &expected, qint64 counted, const Actor &by)
+CashCount takeRidersCash(Tx &tx, const QString &restaurantId, const Actor &rider, const CashWithRider &expected, qint64 counted, const Actor &by)
 {
     const auto account = cashAccountOf(tx, restaurantId, rider.id);
     if (!account)
@@ -83,15 +83,15 @@ CashCount takeRidersCash(Tx &tx, const Clock &clock, const QString &restaurantId
     const CashCount count(expected, counted);
     const qint64 offTheirAccount = count.taken + (expected.isSure ? 0 : count.over);
     if (offTheirAccount > 0)
-        transfer(tx, clock, restaurantId, account->id, QStringLiteral("cash"), offTheirAccount, "Cash from " + rider.name);
+        transfer(tx, restaurantId, account->id, QStringLiteral("cash"), offTheirAccount, "Cash from " + rider.name);
     if (count.over > 0 && expected.isSure)
-        recordMoney(tx, clock, restaurantId, QStringLiteral("cash"), count.over, QStringLiteral("Rider over · ") + rider.name);
+        recordMoney(tx, restaurantId, QStringLiteral("cash"), count.over, QStringLiteral("Rider over · ") + rider.name);
 
-    const qint64 now = clock.seconds();
-    RiderDuty duty = storedDuty(tx, clock, restaurantId, rider.id).value_or(RiderDuty{.uid = rider.id, .name = rider.name, .since = now});
+    const qint64 now = tx.clock().seconds();
+    RiderDuty duty = storedDuty(tx, restaurantId, rider.id).value_or(RiderDuty{.uid = rider.id, .name = rider.name, .since = now});
     duty.account = duty.account ? duty.account : std::optional(account->id);
     duty.history << DutyHandover{.dutySince = duty.since, .handedAt = now, .expected = expected.paise, .counted = counted, .by = by};
     duty.history = duty.history.last(std::min(mostHandovers, duty.history.size()));
-    putDuty(tx, clock, restaurantId, duty);
+    putDuty(tx, restaurantId, duty);
     return count;
 }

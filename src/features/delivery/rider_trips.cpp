@@ -90,17 +90,17 @@ std::shared_ptr<Live<QStringList>> tripProvider(Providers &providers, const QStr
     return providers.live<QStringList>(key, [&] { return providers.get<AppDatabase>()->watch({keyValueTopic(key)}, read); });
 }
 
-QStringList startTrip(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &riderId, const QStringList &deliveryIds)
+QStringList startTrip(Tx &tx, const QString &restaurantId, const QString &riderId, const QStringList &deliveryIds)
 {
-    const Deliveries deliveries = deliveriesNow(tx, clock, restaurantId);
+    const Deliveries deliveries = deliveriesNow(tx, restaurantId);
     QStringList changes;
     for (const QString &id : deliveryIds) {
         const Delivery *delivery = deliveries.find(id);
         if (!delivery || !delivery->isMine(riderId) || (delivery->status != DeliveryStatus::Assigned && delivery->status != DeliveryStatus::Failed))
             throw ValidationException((delivery ? delivery->label() : QStringLiteral("This delivery")) + " is not waiting for you any more.");
-        changes << deliveryStep(tx, clock, restaurantId, id, DeliveryStatus::PickedUp, {});
+        changes << deliveryStep(tx, restaurantId, id, DeliveryStatus::PickedUp, {});
     }
-    const QStringList onTheWay = idsOf(riderDeliveries(deliveries, riderId, clock.now(), storedTrip(tx, restaurantId)).onTheWay);
+    const QStringList onTheWay = idsOf(riderDeliveries(deliveries, riderId, tx.clock().now(), storedTrip(tx, restaurantId)).onTheWay);
     const JsonArray trip = jsonTexts(nextTrip(onTheWay, deliveryIds));
     setValue(tx, tripKey(restaurantId), QString::fromStdString(writeJson(trip)));
     return changes;

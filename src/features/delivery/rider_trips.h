@@ -20,4 +20,4 @@ std::shared_ptr<Live<QStringList>> tripProvider(Providers &providers, const QStr
 
 // Takes them along, in this order. Throws ValidationException, and none is on the way, when one isn't with the rider any more. Gives the
 // ids by which the server answers, in the same order.
-QStringList startTrip(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &riderId, const QStringList &deliveryIds);
+QStringList startTrip(Tx &tx, const QString &restaurantId, const QString &riderId, const QStringList &deliveryIds);

@@ -93,10 +93,10 @@ std::optional<WebDeliveryOrder> WebDeliveryOrder::fromJson(const QString &id, co
     return unlessMalformed(read);
 }
 
-QList<WebDeliveryOrder> webOrdersNow(Tx &tx, const Clock &clock, const QString &restaurantId)
+QList<WebDeliveryOrder> webOrdersNow(Tx &tx, const QString &restaurantId)
 {
     Board board = storedBoard(tx, restaurantId, DocKind::webOrder);
-    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, DocKind::webOrder))
+    for (const PendingOrderChange &pending : pendingOrderChanges(tx, restaurantId, DocKind::webOrder))
         if (textAt(pending.change, "op") == u"del")
             board.stable_erase(jsonText(textAt(pending.change, "doc").value_or(QString())));
     QList<WebDeliveryOrder> orders;
@@ -126,12 +126,12 @@ Task<std::optional<OrdersRepository::Refusal>> rejectWebOrder(std::shared_ptr<Or
     co_return co_await orders->decide(restaurantId, reject, QStringLiteral("accept or reject"));
 }
 
-QString dismissWebOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &orderId)
+QString dismissWebOrder(Tx &tx, const QString &restaurantId, const QString &orderId)
 {
-    return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::webOrder, .op = QStringLiteral("del"), .docId = orderId});
+    return queueOrderChange(tx, restaurantId, {.kind = DocKind::webOrder, .op = QStringLiteral("del"), .docId = orderId});
 }
 
-QString webOrderWasBilled(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &orderId, const QString &billId)
+QString webOrderWasBilled(Tx &tx, const QString &restaurantId, const QString &orderId, const QString &billId)
 {
-    return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::webOrder, .op = QStringLiteral("del"), .docId = orderId, .details = {{"b", jsonText(billId)}}});
+    return queueOrderChange(tx, restaurantId, {.kind = DocKind::webOrder, .op = QStringLiteral("del"), .docId = orderId, .details = {{"b", jsonText(billId)}}});
 }

@@ -43,7 +43,7 @@ enum class WebOrderNow { Waiting, Unanswered, Rejected, CalledOff, Accepted, Coo
 // `delivery` and `bill`: what was made of it so far. One that was phoned in is no order of the website.
 WebOrderNow webOrderNow(const WebDeliveryOrder *order, qint64 milliseconds, const Delivery *delivery = nullptr, const Bill *bill = nullptr);
 
-QList<WebDeliveryOrder> webOrdersNow(Tx &tx, const Clock &clock, const QString &restaurantId);
+QList<WebDeliveryOrder> webOrdersNow(Tx &tx, const QString &restaurantId);
 std::shared_ptr<Live<QList<WebDeliveryOrder>>> webOrdersProvider(Providers &providers, const QString &restaurantId);   // the oldest first
 
 QList<WebDeliveryOrder> waitingWebOrders(QList<WebDeliveryOrder> orders, qint64 milliseconds);   // for an answer
@@ -52,5 +52,5 @@ QList<WebDeliveryOrder> waitingWebOrders(QList<WebDeliveryOrder> orders, qint64 
 Task<std::optional<OrdersRepository::Refusal>> acceptWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId);
 Task<std::optional<OrdersRepository::Refusal>> rejectWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId, QString reason);
 // Off the board; its guest still reads what has become of it. The second: for a bill was made of it that our riders don't bring.
-QString dismissWebOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &orderId);
-QString webOrderWasBilled(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &orderId, const QString &billId);
+QString dismissWebOrder(Tx &tx, const QString &restaurantId, const QString &orderId);
+QString webOrderWasBilled(Tx &tx, const QString &restaurantId, const QString &orderId, const QString &billId);

@@ -58,7 +58,7 @@ QString exportFileName(const ExportWish &wish)
     return name.replace(notInNames, QStringLiteral(" ")).simplified() + '.' + ending;
 }
 
-ExportData exportData(Tx &tx, const Clock &clock, const ExportWish &wish)
+ExportData exportData(Tx &tx, const ExportWish &wish)
 {
     const Restaurant &restaurant = wish.restaurant;
     const RestaurantProfile profile = RestaurantProfile::of(restaurant);
@@ -76,7 +76,7 @@ ExportData exportData(Tx &tx, const Clock &clock, const ExportWish &wish)
                                 .customers = allRecords<Customer>(tx, restaurant.id),
                                 .expenses = expensesNow(tx, restaurant.id),
                                 .categories = expenseCategories(restaurant.settings),
-                                .generated = clock.now()}};
+                                .generated = tx.clock().now()}};
     ExportContext &context = data.context;
     context.dayStartMinutes = restaurant.dayStartMinutes();
     const auto accounts = allRecords<MoneyAccount>(tx, restaurant.id);
@@ -90,12 +90,12 @@ ExportData exportData(Tx &tx, const Clock &clock, const ExportWish &wish)
     }
     if (wish.hasBills()) {
         data.bills = billsOfDays(tx, restaurant.id, wish.range.from, wish.range.to);
-        const int today = businessDay(clock.now(), restaurant.dayStartMinutes());
+        const int today = businessDay(tx.clock().now(), restaurant.dayStartMinutes());
         if (const QList<int> missing = missingDays(tx, restaurant.id, daysIn(wish.range), today); !missing.isEmpty())
             context.missing << notFetchedText(missing);
     }
     if (wish.hasPurchases()) {
-        context.purchases = purchasesNow(tx, clock, restaurant.id);
+        context.purchases = purchasesNow(tx, restaurant.id);
         for (const Supplier &supplier : supplierList(allRecords<Supplier>(tx, restaurant.id), restaurant, true))
             context.suppliers.add(supplier);
         context.supplierLedger = pendingTxnsNow(tx, restaurant.id);

@@ -1,6 +1,5 @@
 #pragma once
 // What somebody wants as a file, and all that is read for it.
-#include "core/clock.h"
 #include "core/db/tx.h"
 #include "features/exports/export_context.h"
 #include "features/exports/report_kinds.h"
@@ -21,7 +20,7 @@ struct ExportData {
     QList<Bill> bills;
     ExportContext context;                               // its ledger has only what the server doesn't know yet
 };
-ExportData exportData(Tx &tx, const Clock &clock, const ExportWish &wish);
+ExportData exportData(Tx &tx, const ExportWish &wish);
 
 qint64 savedBillCount(const QList<Bill> &bills);         // the open ones don't count
 QString notFetchedText(const QList<int> &days);           // "The bills of 3 Dec could not be fetched."

@@ -54,7 +54,7 @@ Task<std::optional<ExportFile>> ReportExporter::make(ExportWish wish, ExportStep
     if (!step(0, 0))
         co_return std::nullopt;
 
-    const auto read = [clock = m_clock, wish](Tx &tx) { return std::make_shared<ExportData>(exportData(tx, clock, wish)); };
+    const auto read = [wish](Tx &tx) { return std::make_shared<ExportData>(exportData(tx, wish)); };
     const std::shared_ptr<ExportData> data = co_await m_database->report(read);
     if (wish.hasBills() && savedBillCount(data->bills) == 0) {
         if (!data->context.missing.isEmpty())

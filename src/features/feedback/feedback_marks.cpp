@@ -19,12 +19,11 @@ FeedbackStatus feedbackStatusFromCode(const QString &code)
     return codes.find(code).value_or(FeedbackStatus::Fresh);
 }
 
-QString markFeedback(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &feedbackId, FeedbackStatus status,
-                     const std::optional<QString> &note)
+QString markFeedback(Tx &tx, const QString &restaurantId, const QString &feedbackId, FeedbackStatus status, const std::optional<QString> &note)
 {
     JsonObject details{{"s", jsonText(feedbackStatusCode(status))}};
     putText(details, "nt", note);
     if (note)                                // others may write one, too, before this is sent
-        details["was"] = jsonText(textAt(boardDocNow(tx, clock, restaurantId, DocKind::rating, feedbackId), "nt").value_or(QString()));
-    return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::rating, .op = QStringLiteral("mark"), .docId = feedbackId, .details = std::move(details)});
+        details["was"] = jsonText(textAt(boardDocNow(tx, restaurantId, DocKind::rating, feedbackId), "nt").value_or(QString()));
+    return queueOrderChange(tx, restaurantId, {.kind = DocKind::rating, .op = QStringLiteral("mark"), .docId = feedbackId, .details = std::move(details)});
 }

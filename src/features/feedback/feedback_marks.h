@@ -8,5 +8,4 @@ QString feedbackStatusLabel(FeedbackStatus status);
 FeedbackStatus feedbackStatusFromCode(const QString &code);   // Fresh for what is no code
 
 // An empty note is one, too: it takes the earlier one away.
-QString markFeedback(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &feedbackId, FeedbackStatus status,
-                     const std::optional<QString> &note);
+QString markFeedback(Tx &tx, const QString &restaurantId, const QString &feedbackId, FeedbackStatus status, const std::optional<QString> &note);

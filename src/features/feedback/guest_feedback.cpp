@@ -3,10 +3,10 @@
 #include "features/orders/boards.h"
 #include <algorithm>
 
-static QList<GuestFeedback> allFeedback(Tx &tx, const Clock &clock, const QString &restaurantId)
+static QList<GuestFeedback> allFeedback(Tx &tx, const QString &restaurantId)
 {
     QList<GuestFeedback> all;
-    for (const auto &document : boardNow(tx, clock, restaurantId, DocKind::rating))
+    for (const auto &document : boardNow(tx, restaurantId, DocKind::rating))
         all << GuestFeedback::fromData(fromJsonText(document.key()), membersOf(&document.value()));
     std::ranges::sort(all, std::greater(), &GuestFeedback::at);
     return all;
@@ -48,21 +48,21 @@ QList<GuestFeedback> freshFeedback(Tx &tx, const QString &restaurantId, qint64 o
     return fresh;
 }
 
-static FeedbackStatus statusNow(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &feedbackId)
+static FeedbackStatus statusNow(Tx &tx, const QString &restaurantId, const QString &feedbackId)
 {
-    return feedbackStatusFromCode(textAt(boardDocNow(tx, clock, restaurantId, DocKind::rating, feedbackId), "s").value_or(QString()));
+    return feedbackStatusFromCode(textAt(boardDocNow(tx, restaurantId, DocKind::rating, feedbackId), "s").value_or(QString()));
 }
 
-QString seeFeedback(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &feedbackId)
+QString seeFeedback(Tx &tx, const QString &restaurantId, const QString &feedbackId)
 {
-    const bool isFresh = statusNow(tx, clock, restaurantId, feedbackId) == FeedbackStatus::Fresh;
-    return isFresh ? markFeedback(tx, clock, restaurantId, feedbackId, FeedbackStatus::Seen, {}) : QString();
+    const bool isFresh = statusNow(tx, restaurantId, feedbackId) == FeedbackStatus::Fresh;
+    return isFresh ? markFeedback(tx, restaurantId, feedbackId, FeedbackStatus::Seen, {}) : QString();
 }
 
-QString noteFeedback(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &feedbackId, const QString &note)
+QString noteFeedback(Tx &tx, const QString &restaurantId, const QString &feedbackId, const QString &note)
 {
-    const FeedbackStatus now = statusNow(tx, clock, restaurantId, feedbackId);
-    return markFeedback(tx, clock, restaurantId, feedbackId, now == FeedbackStatus::Fresh ? FeedbackStatus::Seen : now, note);
+    const FeedbackStatus now = statusNow(tx, restaurantId, feedbackId);
+    return markFeedback(tx, restaurantId, feedbackId, now == FeedbackStatus::Fresh ? FeedbackStatus::Seen : now, note);
 }
 
 std::shared_ptr<Live<QList<GuestFeedback>>> guestFeedbackProvider(Providers &providers, const QString &restaurantId)

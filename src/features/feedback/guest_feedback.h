@@ -24,7 +24,7 @@ QString stars(int rating);                   // "★★★☆☆"
 QList<GuestFeedback> freshFeedback(Tx &tx, const QString &restaurantId, qint64 oldest);   // that nobody has looked at yet, since that moment
 
 // Each goes on from how far it is by now: a colleague may have finished it while somebody still reads it.
-QString seeFeedback(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &feedbackId);   // empty: somebody had seen it
-QString noteFeedback(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &feedbackId, const QString &note);
+QString seeFeedback(Tx &tx, const QString &restaurantId, const QString &feedbackId);   // empty: somebody had seen it
+QString noteFeedback(Tx &tx, const QString &restaurantId, const QString &feedbackId, const QString &note);
 
 std::shared_ptr<Live<QList<GuestFeedback>>> guestFeedbackProvider(Providers &providers, const QString &restaurantId);   // the newest first

@@ -90,9 +90,9 @@ void HomeRuntime::followClock()
 {
     if (m_restaurantId.isEmpty())
         return;
-    const auto follow = [clock = m_clock, restaurantId = m_restaurantId](Tx &tx) {
-        ::followClock(tx, clock);
-        retimeOrders(tx, clock, restaurantId);
+    const auto follow = [restaurantId = m_restaurantId](Tx &tx) {
+        ::followClock(tx);
+        retimeOrders(tx, restaurantId);
     };
     launch("Moving what was done to the right time", m_providers.get<SessionDatabase>()->transaction(follow));
 }

@@ -63,9 +63,9 @@ std::string notifyPrefsTopic()
     return keyValueTopic(key);
 }
 
-OwnerFigures ownerFigures(Tx &tx, const Clock &clock, const Restaurant &restaurant)
+OwnerFigures ownerFigures(Tx &tx, const Restaurant &restaurant)
 {
-    const int today = businessDay(clock.now(), restaurant.dayStartMinutes()), weekAgo = shiftedDay(today, -7);
+    const int today = businessDay(tx.clock().now(), restaurant.dayStartMinutes()), weekAgo = shiftedDay(today, -7);
     OwnerFigures figures{.restaurant = restaurant.name, .symbol = currencySymbol(restaurant.currencyCode()), .day = today, .dayStartMinutes = restaurant.dayStartMinutes()};
     QList<Bill> bills = billsOfDay(tx, restaurant.id, today);
     figures.today = summarize(bills);
@@ -78,7 +78,7 @@ OwnerFigures ownerFigures(Tx &tx, const Clock &clock, const Restaurant &restaura
         figures.lastWeek = summarize(billsOfDay(tx, restaurant.id, weekAgo)).netSales;
     for (const InventoryItem &item : allRecords<InventoryItem>(tx, restaurant.id))
         figures.lowStock += !item.deleted && item.lowAt > 0 && item.qty <= item.lowAt;
-    figures.isClosed = dayCloseNow(tx, clock, restaurant.id, today).has_value();
+    figures.isClosed = dayCloseNow(tx, restaurant.id, today).has_value();
     return figures;
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 // What the owner hears without asking: in the evening how the day went, and after some days away what waits for them. Written on
 // this device from the bills that are on it.
-#include "core/clock.h"
 #include "features/account/account.h"
 #include "features/day/day_reminders.h"
 #include "features/reports/sales_summary.h"
@@ -30,7 +29,7 @@ struct OwnerFigures {
     qint64 lastSale = 0;                     // milliseconds
 };
 inline constexpr int ownerFiguresLast = 60'000;  // milliseconds; they are of the bills of eight days, which nobody reads after each sale
-OwnerFigures ownerFigures(Tx &tx, const Clock &clock, const Restaurant &restaurant);
+OwnerFigures ownerFigures(Tx &tx, const Restaurant &restaurant);
 
 inline constexpr int dailySummary = 1001, firstCheckIn = 1101, checkIns = 3;   // the ids of reminders
 

@@ -32,15 +32,15 @@ void Reminders::follow()
     }
     m_restaurant = signedIn->activeRestaurant();
     const QString &id = m_restaurant->id;
-    const auto readDay = [clock = m_clock, restaurant = *m_restaurant](Tx &tx) {
-        const TillState till = tillState(tx, clock, restaurant);
-        return std::pair(dayReminders(restaurant, till, dayCloseNow(tx, clock, restaurant.id, till.today).has_value()), notifyPrefs(tx));
+    const auto readDay = [restaurant = *m_restaurant](Tx &tx) {
+        const TillState till = tillState(tx, restaurant);
+        return std::pair(dayReminders(restaurant, till, dayCloseNow(tx, restaurant.id, till.today).has_value()), notifyPrefs(tx));
     };
-    const auto readFigures = [clock = m_clock, restaurant = *m_restaurant](Tx &tx) {
-        return restaurant.isOwner() ? std::optional(ownerFigures(tx, clock, restaurant)) : std::nullopt;
+    const auto readFigures = [restaurant = *m_restaurant](Tx &tx) {
+        return restaurant.isOwner() ? std::optional(ownerFigures(tx, restaurant)) : std::nullopt;
     };
-    const Topics boards{docsTopic(id, DocKind::dayClose), docsTopic(id, DocKind::shift), outboxTopic(id), ordersOverlay(m_clock).topic(id), notifyPrefsTopic()};
-    const Topics sales{docsTopic(id, DocKind::bill), docsTopic(id, DocKind::dayClose), docsTopic(id, "inv"), outboxTopic(id), ordersOverlay(m_clock).topic(id), wholeDaysTopic(id)};
+    const Topics boards{docsTopic(id, DocKind::dayClose), docsTopic(id, DocKind::shift), outboxTopic(id), ordersOverlay().topic(id), notifyPrefsTopic()};
+    const Topics sales{docsTopic(id, DocKind::bill), docsTopic(id, DocKind::dayClose), docsTopic(id, "inv"), outboxTopic(id), ordersOverlay().topic(id), wholeDaysTopic(id)};
     m_ofDay = decltype(m_ofDay)::element_type::of(m_database, boards, readDay);
     m_figures = decltype(m_figures)::element_type::of(m_database, sales, readFigures, ownerFiguresLast);
     connect(m_ofDay.get(), &LiveReportBase::changed, this, &Reminders::plan);

@@ -58,15 +58,14 @@ void RestaurantNews::follow()
     m_kitchenBefore.reset();
     m_floor = floorProvider(m_providers, id);
     const auto database = m_providers.get<AppDatabase>();
-    const auto ratings = [clock = *m_providers.get<Clock>(), id](Tx &tx) {
-        return ordersSeq(tx, id) > 0 ? std::optional(freshFeedback(tx, id, clock.milliseconds() - oldestRating)) : std::nullopt;
+    const auto ratings = [id](Tx &tx) {
+        return ordersSeq(tx, id) > 0 ? std::optional(freshFeedback(tx, id, tx.clock().milliseconds() - oldestRating)) : std::nullopt;
     };
     hear(m_ratings, database->watch({docsTopic(id, DocKind::rating), ordersSeqTopic(id)}, ratings), &RestaurantNews::lookAtRatings);
-    const Clock clock = *m_providers.get<Clock>();
-    const auto inKitchen = [clock, id](Tx &tx) { return ordersInKitchen(tx, clock, id); };
-    const Topics topics{docsTopic(id, DocKind::tableOrder), docsTopic(id, DocKind::kitchenStatus), docsTopic(id, DocKind::bill), docsTopic(id, DocKind::floorPlan), outboxTopic(id, DocKind::tableOrder), outboxTopic(id, DocKind::kitchenStatus), ordersOverlay(clock).topic(id)};
+    const auto inKitchen = [id](Tx &tx) { return ordersInKitchen(tx, id); };
+    const Topics topics{docsTopic(id, DocKind::tableOrder), docsTopic(id, DocKind::kitchenStatus), docsTopic(id, DocKind::bill), docsTopic(id, DocKind::floorPlan), outboxTopic(id, DocKind::tableOrder), outboxTopic(id, DocKind::kitchenStatus), ordersOverlay().topic(id)};
     hear(m_kitchen, database->watch(topics, inKitchen), &RestaurantNews::lookAtKitchen);
-    const auto orders = [clock = *m_providers.get<Clock>(), id](Tx &tx) { return ordersSeq(tx, id) > 0 ? std::optional(waitingOrders(tx, clock, id)) : std::nullopt; };
+    const auto orders = [id](Tx &tx) { return ordersSeq(tx, id) > 0 ? std::optional(waitingOrders(tx, id)) : std::nullopt; };
     hear(m_orders, database->watch({docsTopic(id, DocKind::guestOrder), outboxTopic(id), ordersSeqTopic(id)}, orders), &RestaurantNews::lookAtOrders);
 }
 

@@ -4,7 +4,7 @@
 #include "features/data/records.h"
 #include "features/inventory/stock_commands.h"
 
-void recordBatch(Tx &tx, const Clock &clock, const QString &restaurantId, const Batch &batch)
+void recordBatch(Tx &tx, const QString &restaurantId, const Batch &batch)
 {
     auto item = recordWith<InventoryItem>(tx, restaurantId, batch.itemId);
     if (!item || item->deleted)
@@ -20,8 +20,8 @@ void recordBatch(Tx &tx, const Clock &clock, const QString &restaurantId, const 
         item->recipe.append({input.itemId, input.qty / batch.qty});
     }
     if (batch.keepsRecipe)
-        saveItem(tx, clock, restaurantId, *item);
-    produce(tx, clock, restaurantId, batch.itemId, batch.qty, used, batch.note);
+        saveItem(tx, restaurantId, *item);
+    produce(tx, restaurantId, batch.itemId, batch.qty, used, batch.note);
 }
 
 QList<StockLink> recipeFor(const InventoryItem &item, double qty, const ById<InventoryItem> &items)

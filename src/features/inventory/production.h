@@ -1,7 +1,6 @@
 #pragma once
 // One batch that the kitchen has made of other items: what went in leaves the stock, and what was made comes in.
 #include "core/by_id.h"
-#include "core/clock.h"
 #include "core/db/tx.h"
 #include "features/data/inventory_item.h"
 
@@ -13,7 +12,7 @@ struct Batch {
     bool keepsRecipe = false;                        // next time the inputs start from these
 };
 // Throws ValidationException when something is missing.
-void recordBatch(Tx &tx, const Clock &clock, const QString &restaurantId, const Batch &batch);
+void recordBatch(Tx &tx, const QString &restaurantId, const Batch &batch);
 
 // What a batch of this size takes by the item's recipe; without a size, that of one unit.
 QList<StockLink> recipeFor(const InventoryItem &item, double qty, const ById<InventoryItem> &items);

@@ -53,39 +53,38 @@ void needItem(Tx &tx, const QString &restaurantId, const QString &itemId)
         throw ValidationException(QStringLiteral("This item was deleted."));
 }
 
-void queueMove(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &move, const std::optional<QString> &id = {},
+void queueMove(Tx &tx, const QString &restaurantId, const JsonObject &move, const std::optional<QString> &id = {},
                const std::optional<QString> &goesWith = {})
 {
     if (!move.at("lines").get_array().empty())
-        queueStock(tx, clock, restaurantId, {move}, id, goesWith);
+        queueStock(tx, restaurantId, {move}, id, goesWith);
 }
 
 }
 
-void saveItem(Tx &tx, const Clock &clock, const QString &restaurantId, const InventoryItem &item, double openingQty)
+void saveItem(Tx &tx, const QString &restaurantId, const InventoryItem &item, double openingQty)
 {
     std::vector<JsonObject> operations{{{"op", "item"}, {"item", jsonText(item.id)}, {"data", item.toData()}}};
     if (const auto stored = recordWith<InventoryItem>(tx, restaurantId, item.id))
         operations.front()["was"] = stored->toData();    // others may change something else of it before this is sent
     else if (openingQty > 0)
         operations.push_back(moveOf(MoveType::Open, {{item.id, openingQty}}, {}));
-    queueStock(tx, clock, restaurantId, operations);
+    queueStock(tx, restaurantId, operations);
 }
 
-void editItem(Tx &tx, const Clock &clock, const QString &restaurantId, const std::optional<InventoryItem> &before, const InventoryItem &after,
-              double openingQty)
+void editItem(Tx &tx, const QString &restaurantId, const std::optional<InventoryItem> &before, const InventoryItem &after, double openingQty)
 {
     const auto stored = recordWith<InventoryItem>(tx, restaurantId, after.id);
     if (!stored || !before)
-        return saveItem(tx, clock, restaurantId, after, openingQty);
+        return saveItem(tx, restaurantId, after, openingQty);
     needItem(tx, restaurantId, after.id);
     if (const InventoryItem changed = withChanges(*stored, *before, after); changed != *stored)
-        saveItem(tx, clock, restaurantId, changed);
+        saveItem(tx, restaurantId, changed);
 }
 
-void deleteItem(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &itemId)
+void deleteItem(Tx &tx, const QString &restaurantId, const QString &itemId)
 {
-    queueStock(tx, clock, restaurantId, {{{"op", "del"}, {"item", jsonText(itemId)}}});
+    queueStock(tx, restaurantId, {{{"op", "del"}, {"item", jsonText(itemId)}}});
 }
 
 bool isDeletedItem(Tx &tx, const QString &restaurantId, const QString &itemId)
@@ -94,7 +93,7 @@ bool isDeletedItem(Tx &tx, const QString &restaurantId, const QString &itemId)
     return item && item->deleted;
 }
 
-void recordBill(Tx &tx, const Clock &clock, const QString &restaurantId, MoveType type, const StockUse &use, const BillEntry &bill)
+void recordBill(Tx &tx, const QString &restaurantId, MoveType type, const StockUse &use, const BillEntry &bill)
 {
     StockUse kept = use;
     kept.removeIf([&](const auto &entry) { return isDeletedItem(tx, restaurantId, entry.key()); });   // dishes may still name it
@@ -102,45 +101,44 @@ void recordBill(Tx &tx, const Clock &clock, const QString &restaurantId, MoveTyp
     move["ref"] = jsonText(bill.billId);
     if (bill.at)
         move["at"] = *bill.at;
-    queueMove(tx, clock, restaurantId, move, bill.id, bill.goesWith);
+    queueMove(tx, restaurantId, move, bill.id, bill.goesWith);
 }
 
-void stockIn(Tx &tx, const Clock &clock, const QString &restaurantId, const StockLine &line, const QString &note)
+void stockIn(Tx &tx, const QString &restaurantId, const StockLine &line, const QString &note)
 {
     needItem(tx, restaurantId, line.itemId);
-    queueMove(tx, clock, restaurantId, moveOf(MoveType::StockIn, {line}, note));
+    queueMove(tx, restaurantId, moveOf(MoveType::StockIn, {line}, note));
 }
 
-void stockInLines(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<StockLine> &lines, const QString &note,
+void stockInLines(Tx &tx, const QString &restaurantId, const QList<StockLine> &lines, const QString &note,
                   const std::optional<QString> &supplierId, const std::optional<QString> &id)
 {
     JsonObject move = moveOf(MoveType::StockIn, lines, note.left(120));
     if (supplierId && !supplierId->isEmpty())
         move["sp"] = jsonText(supplierId->left(64));
-    queueMove(tx, clock, restaurantId, move, id);
+    queueMove(tx, restaurantId, move, id);
 }
 
-void stockReturnLines(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<StockLine> &lines, const QString &note,
-                      const QString &purchaseId)
+void stockReturnLines(Tx &tx, const QString &restaurantId, const QList<StockLine> &lines, const QString &note, const QString &purchaseId)
 {
     JsonObject move = moveOf(MoveType::Returned, lines, note.left(120));
     move["ref"] = jsonText(purchaseId);
-    queueMove(tx, clock, restaurantId, move);
+    queueMove(tx, restaurantId, move);
 }
 
-void waste(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &itemId, double qty, WasteReason reason, const QString &note)
+void waste(Tx &tx, const QString &restaurantId, const QString &itemId, double qty, WasteReason reason, const QString &note)
 {
     needItem(tx, restaurantId, itemId);
     JsonObject move = moveOf(MoveType::Waste, {{itemId, qty}}, note);
     move["rs"] = jsonText(wasteReasonCode(reason));
-    queueMove(tx, clock, restaurantId, move);
+    queueMove(tx, restaurantId, move);
 }
 
-void produce(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &itemId, double qty, const StockUse &used, const QString &note)
+void produce(Tx &tx, const QString &restaurantId, const QString &itemId, double qty, const StockUse &used, const QString &note)
 {
     JsonObject operation{{"op", "prod"}, {"out", lineOf(itemId, qty)}, {"use", linesOf(linesIn(used))}};
     putNote(operation, note.left(200));
-    queueStock(tx, clock, restaurantId, {std::move(operation)});
+    queueStock(tx, restaurantId, {std::move(operation)});
 }
 
 static JsonObject countOf(Tx &tx, const QString &restaurantId, const StockUse &counted)
@@ -152,21 +150,21 @@ static JsonObject countOf(Tx &tx, const QString &restaurantId, const StockUse &c
     return {{"op", "count"}, {"lines", std::move(lines)}};
 }
 
-void count(Tx &tx, const Clock &clock, const QString &restaurantId, const StockUse &counted, const QString &note)
+void count(Tx &tx, const QString &restaurantId, const StockUse &counted, const QString &note)
 {
     if (counted.size() == 1)
         needItem(tx, restaurantId, counted.firstKey());
     JsonObject operation = countOf(tx, restaurantId, counted);
     putNote(operation, note);
-    queueStock(tx, clock, restaurantId, {std::move(operation)});
+    queueStock(tx, restaurantId, {std::move(operation)});
 }
 
-void countInTurn(Tx &tx, const Clock &clock, const QString &restaurantId, const std::map<qint64, StockUse> &counted)
+void countInTurn(Tx &tx, const QString &restaurantId, const std::map<qint64, StockUse> &counted)
 {
     std::vector<JsonObject> operations;
     for (const auto &[at, some] : counted) {
         JsonObject &operation = operations.emplace_back(countOf(tx, restaurantId, some));
-        operation["at"] = at + stampNow(tx, clock) - clock.running();
+        operation["at"] = at + stampNow(tx) - tx.clock().running();
     }
-    queueStock(tx, clock, restaurantId, operations);
+    queueStock(tx, restaurantId, operations);
 }

@@ -1,5 +1,4 @@
 #include "features/kitchen/kitchen_bills.h"
-#include "core/clock.h"
 #include "core/db/app_database.h"
 #include "core/db/docs.h"
 #include "features/kitchen/kitchen_tickets.h"
@@ -8,8 +7,8 @@
 
 std::shared_ptr<Live<QList<Bill>>> kitchenBillsProvider(Providers &providers, const QString &restaurantId)
 {
-    const auto query = [restaurantId, clock = *providers.get<Clock>(), known = KnownBills()](Tx &tx) mutable {
-        return known.of(docsPaidSince(tx, restaurantId, clock.seconds() - counterTicketLasts));
+    const auto query = [restaurantId, known = KnownBills()](Tx &tx) mutable {
+        return known.of(docsPaidSince(tx, restaurantId, tx.clock().seconds() - counterTicketLasts));
     };
     const auto watch = [&] { return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, DocKind::bill)}, query); };
     return providers.liveWhileUsed<QList<Bill>>("kitchenBills/" + restaurantId, watch);

@@ -6,9 +6,9 @@
 
 // Whose dish it is by now: its guests may have moved, or joined others, since the cook has seen the ticket. Where they have paid and left, the
 // account keeps it with their bill.
-static std::pair<QString, qint64> orderWith(Tx &tx, const Clock &clock, const QString &restaurantId, const KitchenTicket &ticket, const QString &lineId)
+static std::pair<QString, qint64> orderWith(Tx &tx, const QString &restaurantId, const KitchenTicket &ticket, const QString &lineId)
 {
-    const TableStates tables = runningTables(tx, clock, restaurantId);
+    const TableStates tables = runningTables(tx, restaurantId);
     for (const auto &[table, order] : runningOrders(tables))
         for (const Kot &kot : order->kots)
             if (std::ranges::find(kot.lines, lineId, &BillLine::id) != kot.lines.end())
@@ -16,17 +16,17 @@ static std::pair<QString, qint64> orderWith(Tx &tx, const Clock &clock, const QS
     return {ticket.tableId, ticket.order};
 }
 
-bool moveKitchenLines(Tx &tx, const Clock &clock, const QString &restaurantId, const KitchenTicket &ticket, const QStringList &lineIds, LineStatus from,
+bool moveKitchenLines(Tx &tx, const QString &restaurantId, const KitchenTicket &ticket, const QStringList &lineIds, LineStatus from,
                       LineStatus to, const Actor &actor)
 {
     if (lineIds.isEmpty() || from == to)
         return false;
     if (ticket.billId.isEmpty()) {
-        const auto [table, order] = orderWith(tx, clock, restaurantId, ticket, lineIds.first());
-        queueTableCommand(tx, clock, restaurantId, table, {{"op", "st"}, {"ro", order}, {"ids", jsonTexts(lineIds)}, {"s", lineStatusCode(to)}, {"fr", lineStatusCode(from)}}, actor);
+        const auto [table, order] = orderWith(tx, restaurantId, ticket, lineIds.first());
+        queueTableCommand(tx, restaurantId, table, {{"op", "st"}, {"ro", order}, {"ids", jsonTexts(lineIds)}, {"s", lineStatusCode(to)}, {"fr", lineStatusCode(from)}}, actor);
         return true;
     }
-    JsonObject status = boardDocNow(tx, clock, restaurantId, DocKind::kitchenStatus, ticket.billId);
+    JsonObject status = boardDocNow(tx, restaurantId, DocKind::kitchenStatus, ticket.billId);
     JsonObject stages = groupAt(status, "ks");
     bool isChanged = false;
     for (const QString &id : lineIds) {
@@ -43,11 +43,11 @@ bool moveKitchenLines(Tx &tx, const Clock &clock, const QString &restaurantId, c
         return false;
     status.emplace("at", ticket.at * 1000);
     status["ks"] = std::move(stages);
-    queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::kitchenStatus, .op = QStringLiteral("put"), .docId = ticket.billId, .details = {{"data", std::move(status)}}});
+    queueOrderChange(tx, restaurantId, {.kind = DocKind::kitchenStatus, .op = QStringLiteral("put"), .docId = ticket.billId, .details = {{"data", std::move(status)}}});
     return true;
 }
 
-bool advanceKitchenLines(Tx &tx, const Clock &clock, const QString &restaurantId, const KitchenTicket &ticket, const QStringList &lineIds, LineStatus to,
+bool advanceKitchenLines(Tx &tx, const QString &restaurantId, const KitchenTicket &ticket, const QStringList &lineIds, LineStatus to,
                          const Actor &actor)
 {
     bool isChanged = false;
@@ -57,15 +57,15 @@ bool advanceKitchenLines(Tx &tx, const Clock &clock, const QString &restaurantId
         for (const QString &id : lineIds)
             if (!ticket.billId.isEmpty() || ticket.stageOf(id) == from)
                 ids << id;
-        isChanged |= moveKitchenLines(tx, clock, restaurantId, ticket, ids, from, to, actor);
+        isChanged |= moveKitchenLines(tx, restaurantId, ticket, ids, from, to, actor);
     }
     return isChanged;
 }
 
-bool markTicketReady(Tx &tx, const Clock &clock, const QString &restaurantId, const KitchenTicket &ticket, const Actor &actor)
+bool markTicketReady(Tx &tx, const QString &restaurantId, const KitchenTicket &ticket, const Actor &actor)
 {
     QStringList all;
     for (const BillLine &line : ticket.lines)
         all << line.id;
-    return advanceKitchenLines(tx, clock, restaurantId, ticket, all, LineStatus::Ready, actor);
+    return advanceKitchenLines(tx, restaurantId, ticket, all, LineStatus::Ready, actor);
 }

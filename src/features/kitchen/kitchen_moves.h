@@ -5,9 +5,9 @@
 #include "features/orders/order_changes.h"
 
 // To Ready those that still wait, or to Served those that are ready: one may have gone back since somebody saw them.
-bool advanceKitchenLines(Tx &tx, const Clock &clock, const QString &restaurantId, const KitchenTicket &ticket, const QStringList &lineIds, LineStatus to,
+bool advanceKitchenLines(Tx &tx, const QString &restaurantId, const KitchenTicket &ticket, const QStringList &lineIds, LineStatus to,
                          const Actor &actor);
 // Only lines that are still at `from` move. Says whether any was sent on.
-bool moveKitchenLines(Tx &tx, const Clock &clock, const QString &restaurantId, const KitchenTicket &ticket, const QStringList &lineIds, LineStatus from,
+bool moveKitchenLines(Tx &tx, const QString &restaurantId, const KitchenTicket &ticket, const QStringList &lineIds, LineStatus from,
                       LineStatus to, const Actor &actor);
-bool markTicketReady(Tx &tx, const Clock &clock, const QString &restaurantId, const KitchenTicket &ticket, const Actor &actor);
+bool markTicketReady(Tx &tx, const QString &restaurantId, const KitchenTicket &ticket, const Actor &actor);

@@ -7,9 +7,9 @@
 
 namespace {
 
-JsonObject storedStatus(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id)
+JsonObject storedStatus(Tx &tx, const QString &restaurantId, const QString &id)
 {
-    return boardDocNow(tx, clock, restaurantId, DocKind::kitchenStatus, id);
+    return boardDocNow(tx, restaurantId, DocKind::kitchenStatus, id);
 }
 
 // As running orders have them.
@@ -26,21 +26,21 @@ const BillLine *lineIn(const QList<BillLine> &lines, const QString &id)
 
 }
 
-void keepForKitchen(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill, const JsonObject &dishes)
+void keepForKitchen(Tx &tx, const QString &restaurantId, const Bill &bill, const JsonObject &dishes)
 {
     if (!dishes.empty())
-        queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::kitchenStatus, .op = QStringLiteral("put"), .docId = bill.id, .details = {{"data", dishes}}});
+        queueOrderChange(tx, restaurantId, {.kind = DocKind::kitchenStatus, .op = QStringLiteral("put"), .docId = bill.id, .details = {{"data", dishes}}});
 }
 
-void carryKitchenStatus(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &heldCartId, const QList<BillLine> &kitchen,
+void carryKitchenStatus(Tx &tx, const QString &restaurantId, const QString &heldCartId, const QList<BillLine> &kitchen,
                         const KotTimes &kots, const Bill &bill)
 {
     constexpr qint64 cookedWithin = 3 * 3'600'000;
     if (kitchen.isEmpty() || bill.type == OrderType::DineIn)
         return;
-    const qint64 now = stampNow(tx, clock);
+    const qint64 now = stampNow(tx);
     qint64 waitsSince = bill.createdAt * 1000;
-    JsonObject stages = groupAt(storedStatus(tx, clock, restaurantId, heldCartId), "ks");
+    JsonObject stages = groupAt(storedStatus(tx, restaurantId, heldCartId), "ks");
     for (const BillLine &line : kitchen) {
         const auto sent = kots.find(line.kotNo);
         const qint64 since = sent == kots.end() ? now : sent->second;
@@ -49,7 +49,7 @@ void carryKitchenStatus(Tx &tx, const Clock &clock, const QString &restaurantId,
             waitsSince = std::min(waitsSince, since);
         stages.emplace(line.id.toStdString(), lineStatusCode(isEaten ? LineStatus::Served : LineStatus::Cooking));
     }
-    keepForKitchen(tx, clock, restaurantId, bill, {{"at", waitsSince}, {"ks", std::move(stages)}});
+    keepForKitchen(tx, restaurantId, bill, {{"at", waitsSince}, {"ks", std::move(stages)}});
 }
 
 JsonObject stillToCook(const RunOrder &before, const RunOrder *after, const Bill &bill)
@@ -88,27 +88,27 @@ JsonObject stillToCook(const RunOrder &before, const RunOrder *after, const Bill
     return dishes;
 }
 
-void leaveToKitchen(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill, JsonObject dishes)
+void leaveToKitchen(Tx &tx, const QString &restaurantId, const Bill &bill, JsonObject dishes)
 {
-    const JsonObject known = storedStatus(tx, clock, restaurantId, bill.id);
+    const JsonObject known = storedStatus(tx, restaurantId, bill.id);
     if (dishes.empty() || wholeAt(known, "o") == wholeAt(dishes, "o"))       // another device has done so
         return;
     for (const Json &kot : elementsOf(known.if_contains("k")))
         dishes["k"].get_array().push_back(kot);
     for (const auto &stage : groupAt(known, "ks"))
         dishes["ks"].get_object().emplace(stage.key(), stage.value());
-    keepForKitchen(tx, clock, restaurantId, bill, dishes);
+    keepForKitchen(tx, restaurantId, bill, dishes);
 }
 
-void stillCookLess(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &cancelledBillId, const QString &billId)
+void stillCookLess(Tx &tx, const QString &restaurantId, const QString &cancelledBillId, const QString &billId)
 {
-    if (JsonObject less = storedStatus(tx, clock, restaurantId, lessKey(cancelledBillId)); !less.empty())
-        queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::kitchenStatus, .op = QStringLiteral("put"), .docId = lessKey(billId), .details = {{"data", std::move(less)}}});
+    if (JsonObject less = storedStatus(tx, restaurantId, lessKey(cancelledBillId)); !less.empty())
+        queueOrderChange(tx, restaurantId, {.kind = DocKind::kitchenStatus, .op = QStringLiteral("put"), .docId = lessKey(billId), .details = {{"data", std::move(less)}}});
 }
 
-QStringList cookLess(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &billId, const RunOrder &order, const QList<KotLines> &off)
+QStringList cookLess(Tx &tx, const QString &restaurantId, const QString &billId, const RunOrder &order, const QList<KotLines> &off)
 {
-    const JsonObject before = groupAt(storedStatus(tx, clock, restaurantId, lessKey(billId)), "q");
+    const JsonObject before = groupAt(storedStatus(tx, restaurantId, lessKey(billId)), "q");
     JsonObject left = before;
     QStringList gone;
     for (const KotLines &changed : off)
@@ -123,18 +123,18 @@ QStringList cookLess(Tx &tx, const Clock &clock, const QString &restaurantId, co
                 gone << line.id;
         }
     if (left != before)
-        queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::kitchenStatus, .op = QStringLiteral("put"), .docId = lessKey(billId),
-                                                   .details = {{"data", {{"at", clock.milliseconds()}, {"q", std::move(left)}}}}});
+        queueOrderChange(tx, restaurantId, {.kind = DocKind::kitchenStatus, .op = QStringLiteral("put"), .docId = lessKey(billId),
+                                            .details = {{"data", {{"at", tx.clock().milliseconds()}, {"q", std::move(left)}}}}});
     return gone;
 }
 
-QList<BillLine> stillToMake(Tx &tx, const Clock &clock, const QString &restaurantId, const RunOrder &order, QList<BillLine> lines)
+QList<BillLine> stillToMake(Tx &tx, const QString &restaurantId, const RunOrder &order, QList<BillLine> lines)
 {
     const auto isServed = [&order](const BillLine &line) { return order.statusOf(line.id) == LineStatus::Served; };
     if (!std::ranges::all_of(lines, isServed))
         lines.removeIf(isServed);
     const QString key = order.hasBill() ? lessKey(order.printed->billId) : QString();
-    const JsonObject left = key.isEmpty() ? JsonObject() : groupAt(storedStatus(tx, clock, restaurantId, key), "q");
+    const JsonObject left = key.isEmpty() ? JsonObject() : groupAt(storedStatus(tx, restaurantId, key), "q");
     for (BillLine &line : lines)
         line.qty = std::min(line.qty, numberAt(left, line.id.toStdString()).value_or(line.qty));
     lines.removeIf([](const BillLine &line) { return line.qty <= sameQuantity; });
@@ -163,10 +163,10 @@ static JsonArray changedKots(const JsonObject &status, const Bill &before, const
     return kots;
 }
 
-void changeInKitchen(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &before, const Bill &after, bool isTold)
+void changeInKitchen(Tx &tx, const QString &restaurantId, const Bill &before, const Bill &after, bool isTold)
 {
-    const JsonObject was = storedStatus(tx, clock, restaurantId, after.id);
-    Kot more{.no = after.kotNos.isEmpty() ? 0 : after.kotNos.last(), .at = clock.seconds(), .by = after.editedBy.value_or(Actor())};
+    const JsonObject was = storedStatus(tx, restaurantId, after.id);
+    Kot more{.no = after.kotNos.isEmpty() ? 0 : after.kotNos.last(), .at = tx.clock().seconds(), .by = after.editedBy.value_or(Actor())};
     std::ranges::copy_if(after.lines, std::back_inserter(more.lines), [&before](const BillLine &line) { return !lineIn(before.lines, line.id); });
     JsonObject status = was;
     if (after.tableId && isTold) {
@@ -182,5 +182,5 @@ void changeInKitchen(Tx &tx, const Clock &clock, const QString &restaurantId, co
         status["ks"] = std::move(stages);
     status.emplace("at", after.createdAt * 1000);
     if (status.size() > 1 && status != was)
-        keepForKitchen(tx, clock, restaurantId, after, status);
+        keepForKitchen(tx, restaurantId, after, status);
 }

@@ -5,15 +5,15 @@
 #include "features/tables/running_tables.h"
 #include "features/tables/table_progress.h"
 
-QList<OrderInKitchen> ordersInKitchen(Tx &tx, const Clock &clock, const QString &restaurantId)
+QList<OrderInKitchen> ordersInKitchen(Tx &tx, const QString &restaurantId)
 {
     constexpr qint64 longest = 3 * 3'600'000;                // nobody waits for a dish that long
     QList<OrderInKitchen> orders;
-    const TableStates tables = runningTables(tx, clock, restaurantId);
-    const Floor floor = floorNow(tx, clock, restaurantId);
+    const TableStates tables = runningTables(tx, restaurantId);
+    const Floor floor = floorNow(tx, restaurantId);
     for (const auto &[tableId, order] : runningOrders(tables))
         orders << OrderInKitchen{floor.nameOf(tableId), *order};
-    for (const auto &document : boardFrom(tx, clock, restaurantId, DocKind::kitchenStatus, clock.milliseconds() - longest)) {
+    for (const auto &document : boardFrom(tx, restaurantId, DocKind::kitchenStatus, tx.clock().milliseconds() - longest)) {
         const auto order = membersOf(&document.value()).contains("k") ? RunOrder::fromJson(document.value()) : std::nullopt;
         const auto bill = order ? storedBill(tx, restaurantId, fromJsonText(document.key())) : std::nullopt;
         if (bill && bill->status != BillStatus::Voided)

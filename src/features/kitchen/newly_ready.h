@@ -1,7 +1,6 @@
 #pragma once
 // What the kitchen has just finished, for whoever takes it to the table.
 #include "core/db/tx.h"
-#include "core/clock.h"
 #include "features/tables/run_order.h"
 
 struct OrderInKitchen {
@@ -9,7 +8,7 @@ struct OrderInKitchen {
     RunOrder order;
     bool operator==(const OrderInKitchen &) const = default;
 };
-QList<OrderInKitchen> ordersInKitchen(Tx &tx, const Clock &clock, const QString &restaurantId);
+QList<OrderInKitchen> ordersInKitchen(Tx &tx, const QString &restaurantId);
 
 struct ReadyDish {
     QString name;

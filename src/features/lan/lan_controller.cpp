@@ -175,7 +175,7 @@ void LanController::startClient()
                     setValue(tx, pairKey(id), QString::fromStdString(writeJson(pairing.toJson())));
                 }));
         }});
-    m_news = m_database->watch({outboxTopic(m_restaurantId), lanNotices(m_clock).topic(m_restaurantId)}, &lastOutboxRow);
+    m_news = m_database->watch({outboxTopic(m_restaurantId), lanNotices().topic(m_restaurantId)}, &lastOutboxRow);
     connect(m_news.get(), &LiveBase::changed, this, [this] {
         if (m_client->link() == LanLink::Connected)
             launch("Telling the other devices", m_offers.joinNext(&LanController::offer, shared_from_this()));
@@ -263,9 +263,9 @@ Task<> LanController::offer(std::shared_ptr<LanController> self)
     const QString id = self->m_restaurantId;
     while (run == self->m_run && self->m_client && self->m_client->link() == LanLink::Connected) {
         const bool tellsAll = std::exchange(self->m_tellsAll, false);
-        const auto next = [clock = self->m_clock, id, tellsAll, offered = tellsAll ? Offered() : self->m_offered](Tx &tx) {
+        const auto next = [id, tellsAll, offered = tellsAll ? Offered() : self->m_offered](Tx &tx) {
             Offered now = offered;
-            std::vector<LanItem> items = tellsAll ? heardFromOthers(tx, clock, id) : nextToOffer(tx, clock, id, now);
+            std::vector<LanItem> items = tellsAll ? heardFromOthers(tx, id) : nextToOffer(tx, id, now);
             return std::pair(std::move(items), now);
         };
         const auto [items, offered] = co_await self->m_database->transaction(next);
@@ -287,8 +287,8 @@ void LanController::take(const std::vector<LanItem> &items)
     for (const LanItem &item : items)
         m_clock.othersSay(wholeAt(item.data, "at").value_or(0));
     const char *what = "Taking changes of other devices";
-    const auto notices = [clock = m_clock, id = m_restaurantId, items](Tx &tx) { keepNotices(tx, clock, id, items); };
-    const auto orders = [clock = m_clock, id = m_restaurantId, items](Tx &tx) { takeOrderItems(tx, clock, id, items); };
+    const auto notices = [id = m_restaurantId, items](Tx &tx) { keepNotices(tx, id, items); };
+    const auto orders = [id = m_restaurantId, items](Tx &tx) { takeOrderItems(tx, id, items); };
     launch(what, m_database->transaction(notices));
     launch(what, m_data->applyLan(m_restaurantId, items));       // before the KOTs with dishes that are new on the menu
     launch(what, m_database->transaction(orders));

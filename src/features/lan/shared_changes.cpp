@@ -9,14 +9,14 @@
 
 static constexpr int mostAtOnce = 500;
 
-std::vector<LanItem> nextToOffer(Tx &tx, const Clock &clock, const QString &restaurantId, Offered &offered)
+std::vector<LanItem> nextToOffer(Tx &tx, const QString &restaurantId, Offered &offered)
 {
     const QString device = installId(tx);
     // What the server has is said first: then nobody takes it for new.
-    std::vector<LanItem> items = lanNotices(clock).itemsFrom(tx, restaurantId, device, offered.notice);
+    std::vector<LanItem> items = lanNotices().itemsFrom(tx, restaurantId, device, offered.notice);
     if (!items.empty())
         offered.notice = items.back().id;
-    LanOverlay(QStringLiteral("sent"), clock, 1).forgetOld(tx, restaurantId);    // while it is still said that the server has them
+    LanOverlay(QStringLiteral("sent"), 1).forgetOld(tx, restaurantId);   // while it is still said that the server has them
     while (items.empty()) {
         std::vector<OutboxRow> changes = answeredAfter(tx, restaurantId, offered.answered, mostAtOnce);
         QString &last = changes.empty() ? offered.change : offered.answered;
@@ -37,19 +37,19 @@ std::vector<LanItem> nextToOffer(Tx &tx, const Clock &clock, const QString &rest
     return items;
 }
 
-std::vector<LanItem> heardFromOthers(Tx &tx, const Clock &clock, const QString &restaurantId)
+std::vector<LanItem> heardFromOthers(Tx &tx, const QString &restaurantId)
 {
-    std::vector<LanItem> items = lanNotices(clock).items(tx, restaurantId);
-    std::ranges::move(ordersOverlay(clock).items(tx, restaurantId), std::back_inserter(items));
+    std::vector<LanItem> items = lanNotices().items(tx, restaurantId);
+    std::ranges::move(ordersOverlay().items(tx, restaurantId), std::back_inserter(items));
     for (const char *store : {"set", "data"})
-        std::ranges::move(LanOverlay(store, clock).itemsToOffer(tx, restaurantId), std::back_inserter(items));
+        std::ranges::move(LanOverlay(store).itemsToOffer(tx, restaurantId), std::back_inserter(items));
     return items;
 }
 
-void keepNotices(Tx &tx, const Clock &clock, const QString &restaurantId, const std::vector<LanItem> &items)
+void keepNotices(Tx &tx, const QString &restaurantId, const std::vector<LanItem> &items)
 {
     std::vector<LanItem> notices;
     std::ranges::copy_if(items, std::back_inserter(notices), [](const LanItem &item) { return textAt(item.data, "k") == u"ok"; });
-    lanNotices(clock).forgetOld(tx, restaurantId);
-    lanNotices(clock).add(tx, restaurantId, notices);
+    lanNotices().forgetOld(tx, restaurantId);
+    lanNotices().add(tx, restaurantId, notices);
 }

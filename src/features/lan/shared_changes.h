@@ -1,6 +1,5 @@
 #pragma once
 // What this device tells the restaurant's others, of all stores together.
-#include "core/clock.h"
 #include "core/db/lan_item.h"
 #include "core/db/tx.h"
 
@@ -9,8 +8,8 @@
 struct Offered {
     QString change = {}, answered = {}, notice = {};
 };
-std::vector<LanItem> nextToOffer(Tx &tx, const Clock &clock, const QString &restaurantId, Offered &offered);
+std::vector<LanItem> nextToOffer(Tx &tx, const QString &restaurantId, Offered &offered);
 
 // What it has heard from others, for a host that may not have.
-std::vector<LanItem> heardFromOthers(Tx &tx, const Clock &clock, const QString &restaurantId);
-void keepNotices(Tx &tx, const Clock &clock, const QString &restaurantId, const std::vector<LanItem> &items);
+std::vector<LanItem> heardFromOthers(Tx &tx, const QString &restaurantId);
+void keepNotices(Tx &tx, const QString &restaurantId, const std::vector<LanItem> &items);

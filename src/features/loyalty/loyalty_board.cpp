@@ -32,7 +32,7 @@ qint64 stillToTake(const Bill &bill)
 
 }
 
-LoyaltyBoard loyaltyNow(Tx &tx, const Clock &clock, const QString &restaurantId)
+LoyaltyBoard loyaltyNow(Tx &tx, const QString &restaurantId)
 {
     LoyaltyBoard board;
     for (const auto &document : storedBoard(tx, restaurantId, DocKind::points))
@@ -41,7 +41,7 @@ LoyaltyBoard loyaltyNow(Tx &tx, const Clock &clock, const QString &restaurantId)
         if (!customerId.isEmpty() && points != 0)
             board[customerId].points += points;
     };
-    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, DocKind::points))
+    for (const PendingOrderChange &pending : pendingOrderChanges(tx, restaurantId, DocKind::points))
         add(textAt(pending.change, "cu").value_or(QString()), wholeAt(pending.change, "pts").value_or(0));
     eachUncounted(tx, restaurantId, [&add](const Bill &bill) { add(bill.customer->id, -stillToTake(bill)); });
     return board;
@@ -64,17 +64,16 @@ std::shared_ptr<Live<LoyaltyBoard>> loyaltyProvider(Providers &providers, const 
     return liveBoard(providers, restaurantId, DocKind::points, loyaltyNow, {docsTopic(restaurantId, DocKind::bill)});
 }
 
-QString adjustPoints(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const QString &customerId, qint64 points,
-                     const QString &note)
+QString adjustPoints(Tx &tx, const QString &restaurantId, const Restaurant &restaurant, const QString &customerId, qint64 points, const QString &note)
 {
     if (!restaurant.canAdjustPoints())
         throw ValidationException(QStringLiteral("Only the owner or a manager can adjust points."));
     if (points == 0)
         throw ValidationException(QStringLiteral("Enter the points."));
-    const qint64 held = points < 0 ? loyaltyNow(tx, clock, restaurantId).value(customerId).points : 0;
+    const qint64 held = points < 0 ? loyaltyNow(tx, restaurantId).value(customerId).points : 0;
     if (points < 0 && held + points < 0)             // a balance below 0 is mended in steps
         throw ValidationException(QStringLiteral("The customer has only %1 points.").arg(held));
     JsonObject details{{"cu", jsonText(customerId)}, {"pts", points}};
     putTrimmed(details, "nt", note);
-    return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::points, .op = QStringLiteral("adj"), .docId = customerId, .details = std::move(details)});
+    return queueOrderChange(tx, restaurantId, {.kind = DocKind::points, .op = QStringLiteral("adj"), .docId = customerId, .details = std::move(details)});
 }

@@ -31,14 +31,14 @@ Expense current(Tx &tx, const QString &restaurantId, const Expense &shown)
 
 }
 
-QString addExpense(Tx &tx, const Clock &clock, const QString &restaurantId, Expense expense)
+QString addExpense(Tx &tx, const QString &restaurantId, Expense expense)
 {
     const QString id = expense.id.isEmpty() ? QUuid::createUuid().toString(QUuid::WithoutBraces) : expense.id;
-    queueMoney(tx, clock, restaurantId, {.operation = with({{"op", "exp"}}, expense), .id = id, .byName = expense.addedBy});
+    queueMoney(tx, restaurantId, {.operation = with({{"op", "exp"}}, expense), .id = id, .byName = expense.addedBy});
     return id;
 }
 
-void editExpense(Tx &tx, const Clock &clock, const QString &restaurantId, const Expense &shown, const Expense &edited)
+void editExpense(Tx &tx, const QString &restaurantId, const Expense &shown, const Expense &edited)
 {
     const Expense before = current(tx, restaurantId, shown);
     if (before.cancelled)
@@ -48,13 +48,13 @@ void editExpense(Tx &tx, const Clock &clock, const QString &restaurantId, const 
     operation["was"] = before.toFields();            // others may change something else of it before this is sent
     if (before.accountId == u"pay" && next.accountId == u"pay" && before.supplierId != next.supplierId)
         throw ValidationException(QStringLiteral("Cancel this bill and add it again for the other supplier."));
-    queueMoney(tx, clock, restaurantId, {.operation = std::move(operation), .byName = edited.editedBy, .before = before});
+    queueMoney(tx, restaurantId, {.operation = std::move(operation), .byName = edited.editedBy, .before = before});
 }
 
-void cancelExpense(Tx &tx, const Clock &clock, const QString &restaurantId, const Expense &shown, const std::optional<QString> &byName)
+void cancelExpense(Tx &tx, const QString &restaurantId, const Expense &shown, const std::optional<QString> &byName)
 {
     const Expense before = current(tx, restaurantId, shown);
     if (before.cancelled)
         return;
-    queueMoney(tx, clock, restaurantId, {.operation = {{"op", "expx"}, {"exp", jsonText(before.id)}}, .byName = byName, .before = before});
+    queueMoney(tx, restaurantId, {.operation = {{"op", "expx"}, {"exp", jsonText(before.id)}}, .byName = byName, .before = before});
 }

@@ -45,7 +45,7 @@ JsonObject asSeen(const JsonObject &bill)
     return seen;
 }
 
-QString putBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill)
+QString putBill(Tx &tx, const QString &restaurantId, const Bill &bill)
 {
     JsonObject data = bill.toData();
     const JsonObject stored = billData(tx, restaurantId, bill.id);
@@ -56,7 +56,7 @@ QString putBill(Tx &tx, const Clock &clock, const QString &restaurantId, const B
         put.details["was"] = asSeen(stored);
     if (bill.billedBy)
         put.details["lby"] = bill.billedBy->toJson();        // for other devices: the server knows
-    const QString change = queueOrderChange(tx, clock, restaurantId, std::move(put));
+    const QString change = queueOrderChange(tx, restaurantId, std::move(put));
     data = Bill::keepServerMembers(std::move(data), stored);
     if (bill.billedBy && !data.contains("by"))
         data["by"] = bill.billedBy->toJson();        // until the server has written it
@@ -64,9 +64,9 @@ QString putBill(Tx &tx, const Clock &clock, const QString &restaurantId, const B
     return change;
 }
 
-QString voidBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill, const Cancellation &cancellation)
+QString voidBill(Tx &tx, const QString &restaurantId, const Bill &bill, const Cancellation &cancellation)
 {
-    const qint64 at = stampNow(tx, clock);
+    const qint64 at = stampNow(tx);
     const QString reason = cancellation.reason.trimmed();
     JsonObject details{{"lby", cancellation.by.toJson()}};
     if (!reason.isEmpty())
@@ -76,7 +76,7 @@ QString voidBill(Tx &tx, const Clock &clock, const QString &restaurantId, const 
     if (!data.empty())
         details["was"] = asSeen(data);
     const OrderChange cancel{.kind = DocKind::bill, .op = QStringLiteral("void"), .docId = bill.id, .details = std::move(details), .at = at};
-    const QString change = queueOrderChange(tx, clock, restaurantId, cancel);
+    const QString change = queueOrderChange(tx, restaurantId, cancel);
 
     if (data.empty())
         data = bill.toData();

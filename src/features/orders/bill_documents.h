@@ -17,14 +17,14 @@ std::shared_ptr<Live<QList<Bill>>> billsOfDayProvider(Providers &providers, cons
 JsonObject asSeen(const JsonObject &bill);
 
 // Both give the id by which the server answers the change. What else belongs to it may go with that.
-QString putBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill);
+QString putBill(Tx &tx, const QString &restaurantId, const Bill &bill);
 
 struct Cancellation {
     Actor by;
     QString reason = {};
     std::optional<QString> approval = {};    // by whom it was allowed to somebody who may not cancel bills
 };
-QString voidBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill, const Cancellation &cancellation);
+QString voidBill(Tx &tx, const QString &restaurantId, const Bill &bill, const Cancellation &cancellation);
 
 // Every bill document is written here, whoever made the bill: so no token is given out twice.
 void storeBill(Tx &tx, const QString &restaurantId, const QString &billId, JsonObject data, qint64 seq, std::optional<qint64> v = {});

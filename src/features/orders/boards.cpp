@@ -30,15 +30,15 @@ Board storedBoard(Tx &tx, const QString &restaurantId, const QString &kind)
     return board;
 }
 
-Board boardNow(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &kind)
+Board boardNow(Tx &tx, const QString &restaurantId, const QString &kind)
 {
     Board board = storedBoard(tx, restaurantId, kind);
-    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind))
+    for (const PendingOrderChange &pending : pendingOrderChanges(tx, restaurantId, kind))
         applyBoardChange(board, pending.change);
     return board;
 }
 
-Board boardFrom(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &kind, qint64 milliseconds)
+Board boardFrom(Tx &tx, const QString &restaurantId, const QString &kind, qint64 milliseconds)
 {
     Board board;
     const auto add = [&board](const DocRow &row) {
@@ -46,7 +46,7 @@ Board boardFrom(Tx &tx, const Clock &clock, const QString &restaurantId, const Q
             board[jsonText(row.docId)] = std::move(data);
     };
     std::ranges::for_each(docsFrom(tx, restaurantId, kind, milliseconds), add);
-    const std::vector<PendingOrderChange> changes = pendingOrderChanges(tx, clock, restaurantId, kind);
+    const std::vector<PendingOrderChange> changes = pendingOrderChanges(tx, restaurantId, kind);
     for (const PendingOrderChange &pending : changes)
         if (const auto row = getDoc(tx, restaurantId, kind, textAt(pending.change, "doc").value_or(QString())))
             add(*row);
@@ -55,12 +55,12 @@ Board boardFrom(Tx &tx, const Clock &clock, const QString &restaurantId, const Q
     return board;
 }
 
-JsonObject boardDocNow(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &kind, const QString &id)
+JsonObject boardDocNow(Tx &tx, const QString &restaurantId, const QString &kind, const QString &id)
 {
     Board board;
     if (const auto row = getDoc(tx, restaurantId, kind, id))
         board[jsonText(id)] = parseJsonObject(row->data);
-    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind))
+    for (const PendingOrderChange &pending : pendingOrderChanges(tx, restaurantId, kind))
         if (textAt(pending.change, "doc") == id)
             applyBoardChange(board, pending.change);
     return groupAt(board, jsonText(id));
@@ -98,6 +98,6 @@ void applyBoardChange(Board &board, const JsonObject &change)
 
 std::shared_ptr<Live<Board>> boardProvider(Providers &providers, const QString &restaurantId, const QString &kind)
 {
-    const auto view = [kind](Tx &tx, const Clock &clock, const QString &restaurantId) { return boardNow(tx, clock, restaurantId, kind); };
+    const auto view = [kind](Tx &tx, const QString &restaurantId) { return boardNow(tx, restaurantId, kind); };
     return liveBoard(providers, restaurantId, kind, view);
 }

@@ -58,7 +58,7 @@ QStringList billsLeftBehind(Tx &tx, const QString &restaurantId)
 
 }
 
-std::vector<DocRow> lostBills(Tx &tx, const Clock &clock, const QString &restaurantId)
+std::vector<DocRow> lostBills(Tx &tx, const QString &restaurantId)
 {
     std::vector<DocRow> bills;
     if (const auto own = restaurantRow(tx, restaurantId); own && !Restaurant::fromRow(*own).canBill()) {
@@ -67,12 +67,12 @@ std::vector<DocRow> lostBills(Tx &tx, const Clock &clock, const QString &restaur
     }
     const Record record = readRecord(tx, restaurantId);
     for (const QString &id : billsLeftBehind(tx, restaurantId))
-        if (const auto earlier = record.find(id); earlier == record.end() || earlier->second.isDueAgain(clock.milliseconds()))
+        if (const auto earlier = record.find(id); earlier == record.end() || earlier->second.isDueAgain(tx.clock().milliseconds()))
             bills.push_back(*getDoc(tx, restaurantId, DocKind::bill, id));
     return bills;
 }
 
-void requeueBills(Tx &tx, const Clock &clock, const QString &restaurantId, const std::vector<DocRow> &lost)
+void requeueBills(Tx &tx, const QString &restaurantId, const std::vector<DocRow> &lost)
 {
     const QStringList left = billsLeftBehind(tx, restaurantId);
     Record record = readRecord(tx, restaurantId);
@@ -86,10 +86,10 @@ void requeueBills(Tx &tx, const Clock &clock, const QString &restaurantId, const
         data.stable_erase("by");
         data.stable_erase("ed");
         data.stable_erase("lk");
-        queueOrderChange(tx, clock, restaurantId,
+        queueOrderChange(tx, restaurantId,
                          {.kind = bill->kind, .op = QStringLiteral("put"), .docId = bill->docId, .details = {{"data", std::move(data)}}});
         Requeued &requeued = record[bill->docId];
-        requeued = {requeued.count + 1, clock.milliseconds()};
+        requeued = {requeued.count + 1, tx.clock().milliseconds()};
     }
     writeRecord(tx, restaurantId, record);
 }

@@ -128,7 +128,7 @@ static bool isBilledHere(Tx &tx, const QString &restaurantId, const JsonObject &
     return line && std::ranges::any_of(pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, writeJson(elementsOf(line)[0])), isOfBill);
 }
 
-std::vector<OutboxRow> followGuests(Tx &tx, const Clock &clock, const QString &restaurantId)
+std::vector<OutboxRow> followGuests(Tx &tx, const QString &restaurantId)
 {
     std::vector<OutboxRow> left;
     QHash<QString, QString> tableOf;         // by line id
@@ -155,7 +155,7 @@ std::vector<OutboxRow> followGuests(Tx &tx, const Clock &clock, const QString &r
     std::map<QString, OutboxRow> own;        // by id
     for (OutboxRow &row : pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, R"("k":"run")"))
         own[row.id] = std::move(row);
-    for (auto &[change, fromPeer, id] : pendingOrderChanges(tx, clock, restaurantId, DocKind::tableOrder)) {      // the server has yet to hear of these
+    for (auto &[change, fromPeer, id] : pendingOrderChanges(tx, restaurantId, DocKind::tableOrder)) {    // the server has yet to hear of these
         const auto op = textAt(change, "op");
         const QString place = textAt(change, "doc").value_or(QString());
         const qint64 order = wholeAt(change, "ro").value_or(0);

@@ -1,6 +1,5 @@
 #pragma once
 // Guests may be moved on one device while another, which is cut off from it, takes their money: what was billed follows them.
-#include "core/clock.h"
 #include "core/db/outbox.h"
 #include "features/billing/bill_line.h"
 
@@ -17,7 +16,7 @@ QString guestsKey(qint64 order, const QString &openedBy);
 
 // KOTs and saved items that have waited for the line go to where those guests sit by now for whom they are. Gives those whose guests have
 // left: whoever sits there now mustn't pay for them.
-std::vector<OutboxRow> followGuests(Tx &tx, const Clock &clock, const QString &restaurantId);
+std::vector<OutboxRow> followGuests(Tx &tx, const QString &restaurantId);
 
 // The ids of all that a table's guests have ordered, or saved for later. What ends their order names them.
 JsonArray orderedLines(const JsonObject &order);

@@ -45,7 +45,7 @@ std::string wholeDaysTopic(const QString &restaurantId)
 
 std::shared_ptr<Live<bool>> ordersFetchedProvider(Providers &providers, const QString &restaurantId)
 {
-    const LanOverlay orders = ordersOverlay(*providers.get<Clock>());
+    const LanOverlay orders = ordersOverlay();
     const auto isFetched = [orders, restaurantId](Tx &tx) { return orders.lastFetched(tx, restaurantId).has_value(); };
     return providers.get<AppDatabase>()->watch({orders.lastFetchedTopic(restaurantId)}, isFetched);
 }

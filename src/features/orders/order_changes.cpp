@@ -4,13 +4,13 @@
 #include <QUuid>
 #include <algorithm>
 
-QString queueOrderChange(Tx &tx, const Clock &clock, const QString &restaurantId, OrderChange change)
+QString queueOrderChange(Tx &tx, const QString &restaurantId, OrderChange change)
 {
     JsonObject data{
         {"k", jsonText(change.kind)},
         {"op", jsonText(change.op)},
         {"doc", jsonText(change.docId)},
-        {"at", change.at ? *change.at : stampNow(tx, clock)},
+        {"at", change.at ? *change.at : stampNow(tx)},
     };
     for (auto &detail : change.details)
         data.emplace(detail.key(), std::move(detail.value()));
@@ -21,7 +21,7 @@ QString queueOrderChange(Tx &tx, const Clock &clock, const QString &restaurantId
         .docId = change.docId,
         .op = change.op,
         .data = writeJson(data, WholeNumbers::AsIntegers),
-        .createdAt = clock.milliseconds(),
+        .createdAt = tx.clock().milliseconds(),
     };
     return addToOutbox(tx, row).id;
 }
@@ -32,7 +32,7 @@ qint64 SharedTime::of(const JsonObject &change, const std::optional<QString> &de
     return latest = std::max(latest, wholeAt(change, "at").value_or(0));
 }
 
-std::vector<PendingOrderChange> pendingOrderChanges(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &kind)
+std::vector<PendingOrderChange> pendingOrderChanges(Tx &tx, const QString &restaurantId, const QString &kind)
 {
     std::multimap<qint64, PendingOrderChange> changes;   // those of one moment as they were added
     SharedTime time;
@@ -42,7 +42,7 @@ std::vector<PendingOrderChange> pendingOrderChanges(Tx &tx, const Clock &clock, 
         const qint64 at = time.of(change, peer);
         changes.emplace(at, PendingOrderChange{std::move(change), peer.has_value(), id});
     };
-    for (LanItem &item : peersHearOf(kind) ? ordersOverlay(clock).items(tx, restaurantId, kind) : std::vector<LanItem>())
+    for (LanItem &item : peersHearOf(kind) ? ordersOverlay().items(tx, restaurantId, kind) : std::vector<LanItem>())
         add(item.id, std::move(item.data), item.dev);
     const std::string mark = "\"k\":" + writeJson(jsonText(kind));
     for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, mark))
@@ -83,27 +83,27 @@ QString lastChangeOf(Tx &tx, const QString &restaurantId, const QString &billId)
     return id;
 }
 
-LanOverlay ordersOverlay(const Clock &clock)
+LanOverlay ordersOverlay()
 {
-    return {QStringLiteral("ovl"), clock, 30};
+    return LanOverlay(QStringLiteral("ovl"), 30);
 }
 
 // The note of a table as it shows here. Others may write one, too, before this device's is sent.
-static QString noteOn(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId)
+static QString noteOn(Tx &tx, const QString &restaurantId, const QString &tableId)
 {
     const auto row = getDoc(tx, restaurantId, DocKind::tableOrder, tableId);
     std::optional<QString> note = textAt(row ? parseJsonObject(row->data) : JsonObject(), "nt");
-    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, DocKind::tableOrder))
+    for (const PendingOrderChange &pending : pendingOrderChanges(tx, restaurantId, DocKind::tableOrder))
         if (textAt(pending.change, "doc") == tableId && textAt(pending.change, "op") == u"note" && pending.change.contains("nt"))
             note = textAt(pending.change, "nt");
     return note.value_or(QString());
 }
 
-QString queueTableCommand(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, JsonObject command, const Actor &actor)
+QString queueTableCommand(Tx &tx, const QString &restaurantId, const QString &tableId, JsonObject command, const Actor &actor)
 {
     const QString op = needText(command, "op");
     command["lby"] = actor.toJson();
     if (op == u"note" && command.contains("nt") && !command.contains("was"))
-        command["was"] = jsonText(noteOn(tx, clock, restaurantId, tableId));
-    return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::tableOrder, .op = op, .docId = tableId, .details = std::move(command)});
+        command["was"] = jsonText(noteOn(tx, restaurantId, tableId));
+    return queueOrderChange(tx, restaurantId, {.kind = DocKind::tableOrder, .op = op, .docId = tableId, .details = std::move(command)});
 }

@@ -1,6 +1,5 @@
 #pragma once
 // Changes of bills and boards: queued for the server here, and told to the restaurant's other devices.
-#include "core/clock.h"
 #include "core/db/lan_overlay.h"
 #include "core/db/outbox.h"
 #include "features/account/document_kinds.h"
@@ -15,10 +14,10 @@ struct OrderChange {
 };
 
 // Joins the transaction of what it belongs to. Gives the id by which the server answers it.
-QString queueOrderChange(Tx &tx, const Clock &clock, const QString &restaurantId, OrderChange change);
+QString queueOrderChange(Tx &tx, const QString &restaurantId, OrderChange change);
 
 // `command`: an operation of table_operations.h with what it says. Gives the id by which the server answers it.
-QString queueTableCommand(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, JsonObject command, const Actor &actor);
+QString queueTableCommand(Tx &tx, const QString &restaurantId, const QString &tableId, JsonObject command, const Actor &actor);
 
 // In which order the changes of several devices happened: by the clock that they share. Those of one device stay in theirs, even if
 // its clock was set back meanwhile.
@@ -37,7 +36,7 @@ struct PendingOrderChange {
     QString id = {};
 };
 // In the order in which they apply.
-std::vector<PendingOrderChange> pendingOrderChanges(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &kind);
+std::vector<PendingOrderChange> pendingOrderChanges(Tx &tx, const QString &restaurantId, const QString &kind);
 
 bool isOfBill(const OutboxRow &change);
 
@@ -48,4 +47,4 @@ std::optional<qint64> lastPendingChange(Tx &tx, const QString &restaurantId, con
 // Of a bill, the last one that waits. What belongs to it may go with it.
 QString lastChangeOf(Tx &tx, const QString &restaurantId, const QString &billId);
 
-LanOverlay ordersOverlay(const Clock &clock);
+LanOverlay ordersOverlay();

@@ -36,7 +36,7 @@ Task<> OrdersRepository::exchangeAll(std::shared_ptr<OrdersRepository> self, QSt
     OrdersPortion portion{.asksFirst = !isLive || self->m_isBehind, .withPeers = self->m_hostsLan};
     self->m_isBehind |= isLive;                  // unless all goes well
     for (int i = 0; i < mostExchanges; ++i) {
-        const auto prepare = [clock = self->m_clock, restaurantId, portion](Tx &tx) { return nextOrdersExchange(tx, clock, restaurantId, portion); };
+        const auto prepare = [restaurantId, portion](Tx &tx) { return nextOrdersExchange(tx, restaurantId, portion); };
         const OrdersExchange exchange = co_await self->m_database->transaction(prepare);
         const bool hasChanges = exchange.request.contains("changes");
         const SyncAnswer answer = co_await answerTo(self->ask(restaurantId, exchange.request), hasChanges, exchange.sent, self->m_database);
@@ -54,14 +54,14 @@ Task<> OrdersRepository::exchangeAll(std::shared_ptr<OrdersRepository> self, QSt
         if (portion.onlyOldest)
             continue;
         if (exchange.sent.empty()) {             // another device's, which may still send it
-            const auto leave = [clock = self->m_clock, restaurantId, exchange](Tx &tx) {
-                ordersOverlay(clock).notThere(tx, restaurantId, exchange.sentForPeers, LanOverlay::unwanted);
+            const auto leave = [restaurantId, exchange](Tx &tx) {
+                ordersOverlay().notThere(tx, restaurantId, exchange.sentForPeers, LanOverlay::unwanted);
             };
             co_await self->m_database->transaction(leave);
             continue;
         }
-        const auto refuse = [clock = self->m_clock, change = exchange.sent.front(), message = answer.refusal](Tx &tx) {
-            return giveUpOrderChange(tx, clock, change, message);
+        const auto refuse = [change = exchange.sent.front(), message = answer.refusal](Tx &tx) {
+            return giveUpOrderChange(tx, change, message);
         };
         self->tell({co_await self->m_database->transaction(refuse)});
         emit self->freedOthers();
@@ -72,7 +72,7 @@ Task<> OrdersRepository::exchangeAll(std::shared_ptr<OrdersRepository> self, QSt
 Task<> OrdersRepository::findLostBills(QString restaurantId)
 {
     const auto self = shared_from_this();
-    const auto find = [clock = m_clock, restaurantId](Tx &tx) { return lostBills(tx, clock, restaurantId); };
+    const auto find = [restaurantId](Tx &tx) { return lostBills(tx, restaurantId); };
     const std::vector<DocRow> lost = co_await m_database->transaction(find);
     std::set<qint64> days;
     for (const DocRow &bill : lost)
@@ -86,7 +86,7 @@ Task<> OrdersRepository::findLostBills(QString restaurantId)
     }
     if (lost.empty())
         co_return;
-    const auto requeue = [clock = m_clock, restaurantId, lost](Tx &tx) { requeueBills(tx, clock, restaurantId, lost); };
+    const auto requeue = [restaurantId, lost](Tx &tx) { requeueBills(tx, restaurantId, lost); };
     co_await m_database->transaction(requeue);
 }
 
@@ -116,7 +116,7 @@ Task<JsonObject> OrdersRepository::ask(QString restaurantId, JsonObject request)
 Task<OrdersOutcome> OrdersRepository::store(QString restaurantId, OrdersExchange exchange, SyncAnswer answer)
 {
     const auto self = shared_from_this();
-    const auto store = [clock = m_clock, restaurantId, exchange, answer](Tx &tx) { return storeOrdersReply(tx, clock, restaurantId, exchange, *answer.reply); };
+    const auto store = [restaurantId, exchange, answer](Tx &tx) { return storeOrdersReply(tx, restaurantId, exchange, *answer.reply); };
     const OrdersOutcome outcome = co_await m_database->transaction(store);
     tell(outcome.refusals);
     tellOfPurchases(restaurantId, *answer.reply);
@@ -156,8 +156,8 @@ Task<> OrdersRepository::loadDay(QString restaurantId, qint64 day)
 {
     const auto self = shared_from_this();
     const auto reply = std::make_shared<const JsonObject>(co_await m_api->get(restaurantPath(restaurantId, "/orders?day=" + QString::number(day))));
-    const auto store = [clock = m_clock, restaurantId, day, reply](Tx &tx) {
-        recordServerTime(tx, clock, memberOf(*reply, "now"));
+    const auto store = [restaurantId, day, reply](Tx &tx) {
+        recordServerTime(tx, memberOf(*reply, "now"));
         storeServerDocs(tx, restaurantId, memberOf(*reply, "docs"));
         layPeersOver(tx, restaurantId);
         dayIsWhole(tx, restaurantId, int(day));

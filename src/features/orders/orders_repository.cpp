@@ -93,7 +93,7 @@ void OrdersRepository::setOnline(bool isOnline, qint64 silentFor)
 Task<std::optional<OrdersRepository::Refusal>> OrdersRepository::decide(QString restaurantId, OrderChange decision, QString what)
 {
     const auto self = shared_from_this();
-    const auto queue = [clock = m_clock, restaurantId, decision](Tx &tx) { return queueOrderChange(tx, clock, restaurantId, decision); };
+    const auto queue = [restaurantId, decision](Tx &tx) { return queueOrderChange(tx, restaurantId, decision); };
     const QString id = co_await m_database->transaction(queue);
     m_answers[id] = std::nullopt;
     m_unsure.remove(decision.docId);
@@ -156,8 +156,8 @@ void OrdersRepository::startLive(const QString &restaurantId)
 Task<> OrdersRepository::storePushed(QString restaurantId, JsonObject message)
 {
     const auto self = shared_from_this();
-    const auto store = [clock = m_clock, restaurantId, message](Tx &tx) {
-        return storePush(tx, clock, restaurantId, message) && ordersOverlay(clock).count(tx, restaurantId) == 0;
+    const auto store = [restaurantId, message](Tx &tx) {
+        return storePush(tx, restaurantId, message) && ordersOverlay().count(tx, restaurantId) == 0;
     };
     if (!co_await m_database->transaction(store))
         syncSoon(restaurantId, 0);

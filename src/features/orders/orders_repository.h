@@ -31,7 +31,7 @@ public:
     //   co_await orders->change(restaurantId, cancelDelivery, deliveryId);
     template <class Command, class... Arguments>
     auto change(QString restaurantId, Command command, Arguments... arguments)
-        -> Task<std::invoke_result_t<Command, Tx &, const Clock &, const QString &, const Arguments &...>>;
+        -> Task<std::invoke_result_t<Command, Tx &, const QString &, const Arguments &...>>;
     Task<> putBoard(QString restaurantId, QString kind, QString docId, JsonObject data);
     Task<> deleteBoard(QString restaurantId, QString kind, QString docId);
     Task<> changeFloor(QString restaurantId, JsonObject patch);
@@ -115,10 +115,10 @@ private:
 
 template <class Command, class... Arguments>
 auto OrdersRepository::change(QString restaurantId, Command command, Arguments... arguments)
-    -> Task<std::invoke_result_t<Command, Tx &, const Clock &, const QString &, const Arguments &...>>
+    -> Task<std::invoke_result_t<Command, Tx &, const QString &, const Arguments &...>>
 {
     const auto self = shared_from_this();
-    const auto run = [=, clock = m_clock](Tx &tx) { return command(tx, clock, restaurantId, arguments...); };
+    const auto run = [=](Tx &tx) { return command(tx, restaurantId, arguments...); };
     auto result = co_await m_database->transaction(run);
     syncSoon(restaurantId, 0);
     co_return result;

@@ -89,9 +89,9 @@ std::vector<OutboxRow> knownThere(Tx &tx, const QString &restaurantId, const QSt
 }
 
 // Changes of other devices have arrived. Their bills stay as they are until the server's copies come.
-QList<qint64> forgetPeerChanges(Tx &tx, const Clock &clock, const QString &restaurantId, const QStringList &arrived)
+QList<qint64> forgetPeerChanges(Tx &tx, const QString &restaurantId, const QStringList &arrived)
 {
-    const LanOverlay overlay = ordersOverlay(clock);
+    const LanOverlay overlay = ordersOverlay();
     QList<qint64> days;
     for (const LanItem &item : overlay.items(tx, restaurantId)) {
         const auto id = textAt(item.data, "doc");
@@ -108,16 +108,16 @@ QList<qint64> forgetPeerChanges(Tx &tx, const Clock &clock, const QString &resta
 
 }
 
-OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &restaurantId, const OrdersPortion &portion)
+OrdersExchange nextOrdersExchange(Tx &tx, const QString &restaurantId, const OrdersPortion &portion)
 {
     noticeRights(tx, restaurantId);
-    followClock(tx, clock);
-    retimeOrders(tx, clock, restaurantId);
+    followClock(tx);
+    retimeOrders(tx, restaurantId);
     OrdersExchange exchange{.since = ordersSeq(tx, restaurantId)};
     JsonObject &request = exchange.request;
     request["since"] = exchange.since;
     if (exchange.since == 0)
-        request["from"] = clock.now().addSecs(-firstPull).date().toString("yyyyMMdd").toLongLong();
+        request["from"] = tx.clock().now().addSecs(-firstPull).date().toString("yyyyMMdd").toLongLong();
     if (!seriesLetter(tx, restaurantId))
         request["dev"] = jsonText(installId(tx));
 
@@ -126,18 +126,18 @@ OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &res
             exchange.ownAskedFor << row.id;
     exchange.isQuestion = !exchange.ownAskedFor.isEmpty() || (portion.asksFirst && isTimeUnsure(tx));
     if (!exchange.isQuestion)
-        addReadyChanges(tx, clock, restaurantId, portion, exchange);
+        addReadyChanges(tx, restaurantId, portion, exchange);
     tx.run("DELETE FROM lan_items WHERE restaurant_id = ? AND store = 'ovl' AND until = ? AND seen < ?",      // as with the money of it
-           restaurantId, LanOverlay::notByOthers, clock.milliseconds() - ownersAwaitedFor);
-    ordersOverlay(clock).forgetOld(tx, restaurantId);                            // bills among them are looked for as lost ones
-    exchange.askedFor = ordersOverlay(clock).nextToAsk(tx, restaurantId, mostAskedFor);
+           restaurantId, LanOverlay::notByOthers, tx.clock().milliseconds() - ownersAwaitedFor);
+    ordersOverlay().forgetOld(tx, restaurantId);     // bills among them are looked for as lost ones
+    exchange.askedFor = ordersOverlay().nextToAsk(tx, restaurantId, mostAskedFor);
     exchange.ownAskedFor = exchange.ownAskedFor.first(std::min<qsizetype>(exchange.ownAskedFor.size(), mostAskedFor));
     if (const QStringList ids = exchange.ownAskedFor + exchange.askedFor; !ids.isEmpty())
         request["chk"] = jsonTexts(ids);
     return exchange;
 }
 
-OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restaurantId, const OrdersExchange &exchange, const JsonObject &reply)
+OrdersOutcome storeOrdersReply(Tx &tx, const QString &restaurantId, const OrdersExchange &exchange, const JsonObject &reply)
 {
     OrdersOutcome outcome;
     const Json *more = memberOf(reply, "more");
@@ -154,16 +154,16 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
         const Json *message = memberOf(membersOf(&value), "message");
         refused[textAt(membersOf(&value), "id").value_or(QString())] = message ? anyText(message) : QStringLiteral("Refused.");
     }
-    recordServerTime(tx, clock, memberOf(reply, "now"));
+    recordServerTime(tx, memberOf(reply, "now"));
     const size_t waiting = waitingOrderChanges(tx, restaurantId).size();
     outcome.getsFurther = removeFromOutbox(tx, isMoreToCome ? withoutThoseToCome(taken, own, refused) : taken) > 0;
-    std::vector<OrdersRefusal> overtaken = settleWithOthers(tx, clock, restaurantId, memberOf(reply, "docs"));
+    std::vector<OrdersRefusal> overtaken = settleWithOthers(tx, restaurantId, memberOf(reply, "docs"));
     storeDocsReply(tx, restaurantId, reply, exchange.since);
     if (exchange.isQuestion && !isMoreToCome) {
-        for (const OutboxRow &order : followGuests(tx, clock, restaurantId))
-            outcome.refusals.push_back(giveUpOrderOfGone(tx, clock, order));
+        for (const OutboxRow &order : followGuests(tx, restaurantId))
+            outcome.refusals.push_back(giveUpOrderOfGone(tx, order));
         for (const EndedUnseen &order : endedUnseen(tx, restaurantId))
-            overtaken.push_back(endWithOthers(tx, clock, order));
+            overtaken.push_back(endWithOthers(tx, order));
     }
     const bool isOvertaken = !overtaken.empty();
     outcome.freesOthers |= isOvertaken;
@@ -187,13 +187,13 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
                 (taken.contains(id) && !refused.contains(id) ? arrived : unwanted) << id;
         QStringList missing = exchange.askedFor;
         missing.removeIf([&](const QString &id) { return arrived.contains(id); });
-        const LanOverlay overlay = ordersOverlay(clock);
-        overlay.notThere(tx, restaurantId, missing, clock.milliseconds() + ownersSyncWithin);
+        const LanOverlay overlay = ordersOverlay();
+        overlay.notThere(tx, restaurantId, missing, tx.clock().milliseconds() + ownersSyncWithin);
         overlay.notThere(tx, restaurantId, unwanted, LanOverlay::unwanted);
         if (const auto now = wholeAt(reply, "now"))
             overlay.fetched(tx, restaurantId, *now - 1);                       // what came within the same millisecond may be missing, and does no harm twice
         if (!arrived.isEmpty()) {
-            outcome.daysToLoad = forgetPeerChanges(tx, clock, restaurantId, arrived);
+            outcome.daysToLoad = forgetPeerChanges(tx, restaurantId, arrived);
             isMoreToSend |= pendingCountOf(tx, restaurantId, "order") > 0;      // something may have waited for them
             outcome.getsFurther = true;
             outcome.freesOthers |= pendingCountOf(tx, restaurantId, "money") + pendingCountOf(tx, restaurantId, "stock") > 0;
@@ -233,7 +233,7 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
     outcome.billedTwice = billedTwice(tx, restaurantId, good);
     LanAnswers answers{.taken = taken, .refused = untrue, .serverTime = wholeAt(reply, "now")};
     answers.taken.removeIf([&](const QString &id) { return refused.contains(id); });
-    tellPeers(tx, clock, restaurantId, answers);
+    tellPeers(tx, restaurantId, answers);
     outcome.freesOthers |= !taken.isEmpty() && hasFreedChanges(tx, restaurantId);
     return outcome;
 }

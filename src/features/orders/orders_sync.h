@@ -18,7 +18,7 @@ struct OrdersExchange {
     bool isQuestion = false;         // nothing is sent before its answer
     bool isLast = true;              // no more are queued
 };
-OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &restaurantId, const OrdersPortion &portion);
+OrdersExchange nextOrdersExchange(Tx &tx, const QString &restaurantId, const OrdersPortion &portion);
 
 struct OrdersOutcome {
     std::vector<OrdersRefusal> refusals = {};
@@ -28,4 +28,4 @@ struct OrdersOutcome {
     bool isComplete = true;          // no other exchange is needed, or it would bring nothing
     bool freesOthers = false;        // money and stock that waited for these answers can go now
 };
-OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restaurantId, const OrdersExchange &exchange, const JsonObject &reply);
+OrdersOutcome storeOrdersReply(Tx &tx, const QString &restaurantId, const OrdersExchange &exchange, const JsonObject &reply);

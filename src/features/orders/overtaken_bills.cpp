@@ -15,8 +15,8 @@ namespace {
 class Overtaken {
 public:
     // `changes`: those of one bill that wait here, the oldest first.
-    Overtaken(Tx &tx, const Clock &clock, std::vector<OutboxRow> changes, Bill theirs)
-        : m_tx(tx), m_clock(clock), m_restaurant(Restaurant::fromRow(restaurantRow(tx, changes.front().restaurantId).value_or(RestaurantRow()))),
+    Overtaken(Tx &tx, std::vector<OutboxRow> changes, Bill theirs)
+        : m_tx(tx), m_restaurant(Restaurant::fromRow(restaurantRow(tx, changes.front().restaurantId).value_or(RestaurantRow()))),
           m_changes(std::move(changes)), m_last(parseJsonObject(m_changes.back().data)), m_theirs(std::move(theirs))
     {
         m_restaurant.id = m_changes.front().restaurantId;
@@ -54,7 +54,7 @@ private:
     void giveUp(size_t count)
     {
         for (size_t i = 0; i < count; ++i)
-            giveUpOrderChange(m_tx, m_clock, m_changes[i], {});
+            giveUpOrderChange(m_tx, m_changes[i], {});
     }
 
     // Who cancels a bill has to know all that is on it, and that nobody has paid.
@@ -70,24 +70,24 @@ private:
     // A bill of its own, with what it took from the stock and what came in for it.
     QString save(Bill &bill)
     {
-        identify(m_tx, m_restaurant, m_clock.now(), bill);
+        identify(m_tx, m_restaurant, m_tx.clock().now(), bill);
         bill.savedAt = bill.createdAt;
         bill.edits.clear();                  // what else its lines were part of is told by the other bill
         bill.takenAt.reset();
         bill.heldCartId.reset();
         bill.webOrderId.reset();
-        const QString change = putBill(m_tx, m_clock, m_restaurant.id, bill);
+        const QString change = putBill(m_tx, m_restaurant.id, bill);
         const auto note = jsonText("Bill " + bill.number), ref = jsonText(bill.id);
         JsonArray used;
         for (const auto &[item, qty] : bill.stockUse.asKeyValueRange())
             used.push_back({jsonText(item), qty});
         if (!used.empty())
-            queueStock(m_tx, m_clock, m_restaurant.id, {{{"op", "move"}, {"t", jsonText(moveTypeCode(MoveType::Sale))}, {"lines", std::move(used)}, {"nt", note}, {"ref", ref}}});
+            queueStock(m_tx, m_restaurant.id, {{{"op", "move"}, {"t", jsonText(moveTypeCode(MoveType::Sale))}, {"lines", std::move(used)}, {"nt", note}, {"ref", ref}}});
         JsonObject paid{{"op", "txn"}, {"t", jsonText(txnTypeCode(TxnType::Sale))}, {"l", jsonList(bill.moneyIn())}, {"nt", note}, {"ref", ref}};
         if (bill.customer && amountOn(QStringLiteral("credit"), bill.payments) != 0)
             paid["cu"] = jsonText(bill.customer->id);
         if (!bill.moneyIn().isEmpty())
-            queueMoney(m_tx, m_clock, m_restaurant.id, {.operation = std::move(paid)});
+            queueMoney(m_tx, m_restaurant.id, {.operation = std::move(paid)});
         return change;
     }
 
@@ -136,7 +136,7 @@ private:
             if (const Json *by = close.if_contains("lby"))
                 print["lby"] = *by;
             queueWith(m_tx, paymentId, [&] {
-                queueOrderChange(m_tx, m_clock, m_restaurant.id, {.kind = DocKind::tableOrder, .op = QStringLiteral("print"), .docId = needText(close, "doc"), .details = std::move(print)});
+                queueOrderChange(m_tx, m_restaurant.id, {.kind = DocKind::tableOrder, .op = QStringLiteral("print"), .docId = needText(close, "doc"), .details = std::move(print)});
             });
         }
     }
@@ -170,7 +170,6 @@ private:
     }
 
     Tx &m_tx;
-    const Clock &m_clock;
     Restaurant m_restaurant;
     std::vector<OutboxRow> m_changes;
     JsonObject m_last;
@@ -189,7 +188,7 @@ bool isOvertaken(const JsonObject &edit, const Json *edited)
 
 }
 
-std::vector<OrdersRefusal> settleWithOthers(Tx &tx, const Clock &clock, const QString &restaurantId, const Json *docs)
+std::vector<OrdersRefusal> settleWithOthers(Tx &tx, const QString &restaurantId, const Json *docs)
 {
     std::map<QString, std::vector<OutboxRow>> changes;       // by bill
     for (OutboxRow &row : elementsOf(docs).empty() ? std::vector<OutboxRow>() : pendingChangesOf(tx, restaurantId, {"order"}, R"("was":)"))
@@ -204,12 +203,12 @@ std::vector<OrdersRefusal> settleWithOthers(Tx &tx, const Clock &clock, const QS
         for (const OutboxRow &row : changes[textAt(entry, "id").value_or(QString())]) {
             const JsonObject change = parseJsonObject(row.data);
             if (isOvertaken(change, data.if_contains("ed")))
-                told.push_back(giveUpOrderChange(tx, clock, row, "Bill " + textAt(groupAt(change, "data"), "n").value_or(QString()) + " was edited on another device. What was changed here is undone."));
+                told.push_back(giveUpOrderChange(tx, row, "Bill " + textAt(groupAt(change, "data"), "n").value_or(QString()) + " was edited on another device. What was changed here is undone."));
             else
                 ours.push_back(row);
         }
         const auto theirs = ours.empty() ? std::nullopt : Bill::fromStored(ours.front().docId, data, 0);
-        if (const auto message = theirs ? Overtaken(tx, clock, ours, *theirs).settle() : std::nullopt)
+        if (const auto message = theirs ? Overtaken(tx, ours, *theirs).settle() : std::nullopt)
             told.push_back({.changeId = ours.back().id, .message = *message, .ofBill = true});
     }
     return told;

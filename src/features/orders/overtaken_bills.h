@@ -5,4 +5,4 @@
 
 // `docs`: what the server has by now, before it is stored here. What was done here is given up, or stays beside what others did, so that
 // every dish is on a bill and all money that came in is in the books. Gives what the person has to know.
-std::vector<OrdersRefusal> settleWithOthers(Tx &tx, const Clock &clock, const QString &restaurantId, const Json *docs);
+std::vector<OrdersRefusal> settleWithOthers(Tx &tx, const QString &restaurantId, const Json *docs);

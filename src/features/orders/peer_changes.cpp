@@ -70,9 +70,9 @@ bool mayBeSentByOthers(Tx &tx, const QString &restaurantId, const JsonObject &ch
 }
 
 // The server won't take these, nor will their device send them again: they were never there.
-void forgetRefused(Tx &tx, const Clock &clock, const QString &restaurantId, const QStringList &ids)
+void forgetRefused(Tx &tx, const QString &restaurantId, const QStringList &ids)
 {
-    const LanOverlay overlay = ordersOverlay(clock);
+    const LanOverlay overlay = ordersOverlay();
     for (const LanItem &item : overlay.items(tx, restaurantId, DocKind::bill)) {
         const auto id = textAt(item.data, "doc");
         const auto bill = ids.contains(item.id) && id ? getDoc(tx, restaurantId, DocKind::bill, *id) : std::nullopt;
@@ -101,19 +101,19 @@ std::optional<LanItem> orderItem(const OutboxRow &change, const QString &device)
     return peersHearOf(textAt(data, "k")) ? std::optional(LanItem{.id = change.id, .dev = device, .data = std::move(data)}) : std::nullopt;
 }
 
-void takeOrderItems(Tx &tx, const Clock &clock, const QString &restaurantId, const std::vector<LanItem> &items)
+void takeOrderItems(Tx &tx, const QString &restaurantId, const std::vector<LanItem> &items)
 {
     for (const LanItem &item : items) {
         const auto [taken, refused, serverTime] = answersIn(item);
-        ordersOverlay(clock).markOk(tx, restaurantId, taken, serverTime);
+        ordersOverlay().markOk(tx, restaurantId, taken, serverTime);
         if (!refused.isEmpty())
-            forgetRefused(tx, clock, restaurantId, refused);
+            forgetRefused(tx, restaurantId, refused);
     }
     std::vector<LanItem> ours;
     std::ranges::copy_if(items, std::back_inserter(ours), [](const LanItem &item) { return peersHearOf(textAt(item.data, "k")); });
-    for (const LanItem &item : ordersOverlay(clock).add(tx, restaurantId, ours)) {
+    for (const LanItem &item : ordersOverlay().add(tx, restaurantId, ours)) {
         if (!mayBeSentByOthers(tx, restaurantId, item.data))
-            ordersOverlay(clock).notThere(tx, restaurantId, {item.id}, LanOverlay::notByOthers);
+            ordersOverlay().notThere(tx, restaurantId, {item.id}, LanOverlay::notByOthers);
         if (textAt(item.data, "k") == DocKind::bill)
             takeBill(tx, restaurantId, item.data);
     }

@@ -1,11 +1,10 @@
 #pragma once
 // Bills and boards on their way between the devices of a restaurant, without the server.
-#include "core/clock.h"
 #include "core/db/lan_item.h"
 #include "core/db/outbox.h"
 
 std::optional<LanItem> orderItem(const OutboxRow &change, const QString &device);   // nothing for what only the server may hear
-void takeOrderItems(Tx &tx, const Clock &clock, const QString &restaurantId, const std::vector<LanItem> &items);
+void takeOrderItems(Tx &tx, const QString &restaurantId, const std::vector<LanItem> &items);
 
 // The server's bills don't have what others have changed since and not sent, as it says itself: puts that over them again.
 void layPeersOver(Tx &tx, const QString &restaurantId);

@@ -83,10 +83,10 @@ QStringList concernedBy(const JsonObject &change)
 }
 
 // Only as much of two queues, which may be long, as it takes to find `most` changes to send.
-void addReadyChanges(Tx &tx, const Clock &clock, const QString &restaurantId, const OrdersPortion &portion, OrdersExchange &exchange)
+void addReadyChanges(Tx &tx, const QString &restaurantId, const OrdersPortion &portion, OrdersExchange &exchange)
 {
     const size_t most = portion.onlyOldest ? 1 : mostChanges;
-    const qint64 now = clock.milliseconds();
+    const qint64 now = tx.clock().milliseconds();
     const QString device = installId(tx);
     const std::vector<OutboxRow> others = waitingOrderChanges(tx, restaurantId);
     for (int some = mostChanges;; some *= 4) {
@@ -95,7 +95,7 @@ void addReadyChanges(Tx &tx, const Clock &clock, const QString &restaurantId, co
         const qint64 lastOwn = own.empty() ? 0 : own.back().createdAt;
         std::ranges::copy_if(others, std::back_inserter(own), [&](const OutboxRow &row) { return isAllOfOwn || row.createdAt < lastOwn; });
         std::ranges::sort(own, {}, &OutboxRow::createdAt);
-        const std::vector<LanOverlay::Waiting> peers = ordersOverlay(clock).oldest(tx, restaurantId, portion.withPeers ? now - peersSyncWithin : 0, some);
+        const std::vector<LanOverlay::Waiting> peers = ordersOverlay().oldest(tx, restaurantId, portion.withPeers ? now - peersSyncWithin : 0, some);
         const bool isAllOfPeers = peers.size() < size_t(some);
 
         WaitingByTime all;

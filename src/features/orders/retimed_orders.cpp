@@ -57,10 +57,10 @@ JsonObject movedDocument(const QString &kind, const JsonObject &before, const Cl
 
 }
 
-void retimeOrders(Tx &tx, const Clock &clock, const QString &restaurantId)
+void retimeOrders(Tx &tx, const QString &restaurantId)
 {
     const auto row = restaurantRow(tx, restaurantId);
-    const auto change = clockChange(tx, clock, "orders." + restaurantId);
+    const auto change = clockChange(tx, "orders." + restaurantId);
     if (!change || !row)
         return;
     const NumberFormat format = BillingSettings::of(Restaurant::fromRow(*row)).numberFormat;

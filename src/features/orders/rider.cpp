@@ -58,10 +58,10 @@ JsonObject withHandovers(JsonObject duty, const JsonObject &shown)
     return duty;
 }
 
-RiderDuties dutiesNow(Tx &tx, const Clock &clock, const QString &restaurantId)
+RiderDuties dutiesNow(Tx &tx, const QString &restaurantId)
 {
     RiderDuties duties;
-    for (const auto &document : boardNow(tx, clock, restaurantId, DocKind::riderDuty)) {
+    for (const auto &document : boardNow(tx, restaurantId, DocKind::riderDuty)) {
         const QString uid = fromJsonText(document.key());
         if (const auto duty = RiderDuty::fromJson(uid, document.value()))
             duties.insert(uid, *duty);
@@ -74,9 +74,9 @@ std::shared_ptr<Live<RiderDuties>> dutiesProvider(Providers &providers, const QS
     return liveBoard(providers, restaurantId, DocKind::riderDuty, dutiesNow);
 }
 
-QString putDuty(Tx &tx, const Clock &clock, const QString &restaurantId, const RiderDuty &duty)
+QString putDuty(Tx &tx, const QString &restaurantId, const RiderDuty &duty)
 {
-    return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::riderDuty, .op = QStringLiteral("put"), .docId = duty.uid, .details = {{"data", duty.toPut()}}});
+    return queueOrderChange(tx, restaurantId, {.kind = DocKind::riderDuty, .op = QStringLiteral("put"), .docId = duty.uid, .details = {{"data", duty.toPut()}}});
 }
 
 std::optional<RiderPosition> RiderPosition::fromJson(const Json &value)

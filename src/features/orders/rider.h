@@ -32,9 +32,9 @@ constexpr qsizetype mostHandovers = 20;
 JsonObject withHandovers(JsonObject duty, const JsonObject &shown);
 
 using RiderDuties = QHash<QString, RiderDuty>;   // by rider
-RiderDuties dutiesNow(Tx &tx, const Clock &clock, const QString &restaurantId);
+RiderDuties dutiesNow(Tx &tx, const QString &restaurantId);
 std::shared_ptr<Live<RiderDuties>> dutiesProvider(Providers &providers, const QString &restaurantId);
-QString putDuty(Tx &tx, const Clock &clock, const QString &restaurantId, const RiderDuty &duty);
+QString putDuty(Tx &tx, const QString &restaurantId, const RiderDuty &duty);
 
 struct RiderPosition {
     QString uid, name;

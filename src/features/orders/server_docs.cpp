@@ -97,11 +97,11 @@ void storeDocsReply(Tx &tx, const QString &restaurantId, const JsonObject &reply
         setOrdersSeq(tx, restaurantId, *seq);
 }
 
-bool storePush(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &push)
+bool storePush(Tx &tx, const QString &restaurantId, const JsonObject &push)
 {
     for (const QLatin1String kind : {DocKind::tableOrder, DocKind::heldCart, DocKind::points}) {
         const auto isOfKind = [kind](const Json &doc) { return textAt(membersOf(&doc), "k") == kind; };
-        if (std::ranges::any_of(elementsOf(memberOf(push, "docs")), isOfKind) && !pendingOrderChanges(tx, clock, restaurantId, kind).empty())
+        if (std::ranges::any_of(elementsOf(memberOf(push, "docs")), isOfKind) && !pendingOrderChanges(tx, restaurantId, kind).empty())
             return false;
     }
     const bool isWhole = !storeServerDocs(tx, restaurantId, memberOf(push, "docs"));
@@ -112,6 +112,6 @@ bool storePush(Tx &tx, const Clock &clock, const QString &restaurantId, const Js
     if (*from != 0 || *seq > stored)
         setOrdersSeq(tx, restaurantId, *seq);
     // What other devices say later that the server has had by now is here already. Else guests come back to a table that they have left.
-    ordersOverlay(clock).fetched(tx, restaurantId, stampNow(tx, clock) + clockIsOffBy);
+    ordersOverlay().fetched(tx, restaurantId, stampNow(tx) + clockIsOffBy);
     return true;
 }

@@ -1,6 +1,5 @@
 #pragma once
 // Bills and boards as the server sends them, and how far this device has followed its changes.
-#include "core/clock.h"
 #include "core/db/tx.h"
 #include "core/json/json.h"
 
@@ -19,4 +18,4 @@ void storeDocsReply(Tx &tx, const QString &restaurantId, const JsonObject &reply
 // What other devices changed, sent unasked. False when something lies between it and what is here, or when tables, saved
 // carts or points come while changes of those still wait for the server: it may know of them already, and they would count twice. An
 // exchange brings both together.
-bool storePush(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &push);
+bool storePush(Tx &tx, const QString &restaurantId, const JsonObject &push);

@@ -74,33 +74,33 @@ OrdersRefusal refusalOf(Tx &tx, const OutboxRow &change, const QString &message)
     return {change.id, message, isOfBill(change), subjectOf(tx, change)};
 }
 
-OrdersRefusal giveUpOrderChange(Tx &tx, const Clock &clock, const OutboxRow &refused, const QString &message)
+OrdersRefusal giveUpOrderChange(Tx &tx, const OutboxRow &refused, const QString &message)
 {
     removeFromOutbox(tx, {refused.id});
-    tellPeers(tx, clock, refused.restaurantId, {.taken = {}, .refused = refuseWhatGoesWith(tx, refused.id) << refused.id});
+    tellPeers(tx, refused.restaurantId, {.taken = {}, .refused = refuseWhatGoesWith(tx, refused.id) << refused.id});
     setOrdersSeq(tx, refused.restaurantId, 0);
     return refusalOf(tx, refused, message);
 }
 
 // Who cancels an order has to know all of it, and that nobody has paid. Who was paid for it hears what else is due.
-OrdersRefusal endWithOthers(Tx &tx, const Clock &clock, const EndedUnseen &order)
+OrdersRefusal endWithOthers(Tx &tx, const EndedUnseen &order)
 {
     const QString table = tableName(tx, order.ending.restaurantId, order.table.isEmpty() ? textAt(parseJsonObject(order.ending.data), "doc").value_or(QString()) : order.table);
     const QString more = "More was ordered at " + table + " meanwhile";
     if (order.ending.op != u"cancel")
         return {.changeId = {}, .message = more + ": " + dishesIn(order.ordered) + " is still due there."};
-    return giveUpOrderChange(tx, clock, order.ending, order.table.isEmpty() ? "The guests at " + table + " have paid on another device. Their order is not cancelled."
+    return giveUpOrderChange(tx, order.ending, order.table.isEmpty() ? "The guests at " + table + " have paid on another device. Their order is not cancelled."
                                                                              : more + ". Look at the order again before you cancel it.");
 }
 
 // What was cooked is named to the owner, too.
-OrdersRefusal giveUpOrderOfGone(Tx &tx, const Clock &clock, const OutboxRow &order)
+OrdersRefusal giveUpOrderOfGone(Tx &tx, const OutboxRow &order)
 {
     const JsonObject change = parseJsonObject(order.data);
     const QList<BillLine> lines = BillLine::readableIn(change.if_contains("items"));
-    OrdersRefusal refusal = giveUpOrderChange(tx, clock, order, "The guests who ordered " + dishesIn(lines) + " have left. It is on no bill.");
+    OrdersRefusal refusal = giveUpOrderChange(tx, order, "The guests who ordered " + dishesIn(lines) + " have left. It is on no bill.");
     if (textAt(change, "op") == u"kot")
-        queueOrderChange(tx, clock, order.restaurantId, {.kind = DocKind::heldCart, .op = QStringLiteral("del"), .docId = order.id, .details = {{"kh", jsonList(lines)}}});
+        queueOrderChange(tx, order.restaurantId, {.kind = DocKind::heldCart, .op = QStringLiteral("del"), .docId = order.id, .details = {{"kh", jsonList(lines)}}});
     return refusal;
 }
 

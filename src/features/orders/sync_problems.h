@@ -1,6 +1,5 @@
 #pragma once
 // What people read when the server, or what others did meanwhile, undoes something that was done here.
-#include "core/clock.h"
 #include "core/db/outbox.h"
 
 struct EndedUnseen;
@@ -13,9 +12,9 @@ struct OrdersRefusal {
 OrdersRefusal refusalOf(Tx &tx, const OutboxRow &change, const QString &message);
 
 // The server will never take this one. The next exchange brings back what it had changed here.
-OrdersRefusal giveUpOrderChange(Tx &tx, const Clock &clock, const OutboxRow &refused, const QString &message);
-OrdersRefusal giveUpOrderOfGone(Tx &tx, const Clock &clock, const OutboxRow &order);      // a KOT or saved items whose guests have left
-OrdersRefusal endWithOthers(Tx &tx, const Clock &clock, const EndedUnseen &order);
+OrdersRefusal giveUpOrderChange(Tx &tx, const OutboxRow &refused, const QString &message);
+OrdersRefusal giveUpOrderOfGone(Tx &tx, const OutboxRow &order);     // a KOT or saved items whose guests have left
+OrdersRefusal endWithOthers(Tx &tx, const EndedUnseen &order);
 
 // A sentence for each order that has two bills by now. `taken`: what the server has taken of this device.
 QStringList billedTwice(Tx &tx, const QString &restaurantId, const std::vector<const OutboxRow *> &taken);

@@ -27,18 +27,18 @@ bool mayAskForMoney(const Bill &bill, const BillMoment &moment)
 
 }
 
-BillSlip billSlipOf(Tx &tx, const Clock &clock, const Env &env, const Restaurant &restaurant, const Bill &bill, const BillMoment &moment)
+BillSlip billSlipOf(Tx &tx, const Env &env, const Restaurant &restaurant, const Bill &bill, const BillMoment &moment)
 {
     const QString site = storedSiteSlug(tx, restaurant.id).value_or(QString());
     const auto accounts = allRecords<MoneyAccount>(tx, restaurant.id);
     BillSlip slip{
-        .bill = atItsTable(tx, clock, restaurant.id, bill),
-        .paidAlready = bill.status == BillStatus::Unpaid ? paidAlready(tx, clock, restaurant.id, bill) : Payments(),
+        .bill = atItsTable(tx, restaurant.id, bill),
+        .paidAlready = bill.status == BillStatus::Unpaid ? paidAlready(tx, restaurant.id, bill) : Payments(),
         .upiId = mayAskForMoney(bill, moment) ? upiIdFor(restaurant, accounts) : std::nullopt,
         .payUrl = billPayLinkFor(env, restaurant, bill, site),
         .feedbackUrl = feedbackUrlFor(env, restaurant, bill, site),
-        .loyalty = receiptLoyalty(tx, clock, restaurant, bill),
-        .delivery = receiptDelivery(tx, clock, restaurant, bill),
+        .loyalty = receiptLoyalty(tx, restaurant, bill),
+        .delivery = receiptDelivery(tx, restaurant, bill),
         .reprint = moment.reprint,
     };
     if ((!moment.online && slip.upiId) || !slip.paidAlready.isEmpty())      // the page behind it takes the total alone
@@ -51,7 +51,7 @@ BillSlip billSlipOf(Tx &tx, const Clock &clock, const Env &env, const Restaurant
     return slip;
 }
 
-std::optional<SlipLoyalty> receiptLoyalty(Tx &tx, const Clock &clock, const Restaurant &restaurant, const Bill &bill)
+std::optional<SlipLoyalty> receiptLoyalty(Tx &tx, const Restaurant &restaurant, const Bill &bill)
 {
     const auto settings = LoyaltySettings::of(restaurant);
     if (!bill.customer || bill.customer->id.isEmpty() || (!settings.on && !bill.loyalty))
@@ -59,7 +59,7 @@ std::optional<SlipLoyalty> receiptLoyalty(Tx &tx, const Clock &clock, const Rest
     const BillPoints points = bill.loyalty.value_or(BillPoints());
     SlipLoyalty loyalty{.earned = bill.isSettled() ? points.earned : 0, .used = points.used};
     if ((settings.on && settings.pointsOn) || loyalty.earned > 0 || loyalty.used > 0)
-        loyalty.points = loyaltyNow(tx, clock, restaurant.id).value(bill.customer->id).points + pointsToCome(tx, restaurant.id, bill.customer->id);
+        loyalty.points = loyaltyNow(tx, restaurant.id).value(bill.customer->id).points + pointsToCome(tx, restaurant.id, bill.customer->id);
     if (settings.on && settings.walletOn) {
         if (const auto customer = recordWith<Customer>(tx, restaurant.id, bill.customer->id))
             loyalty.wallet = customer->advance();
@@ -67,11 +67,11 @@ std::optional<SlipLoyalty> receiptLoyalty(Tx &tx, const Clock &clock, const Rest
     return loyalty == SlipLoyalty() ? std::nullopt : std::optional(loyalty);
 }
 
-std::optional<SlipDelivery> receiptDelivery(Tx &tx, const Clock &clock, const Restaurant &restaurant, const Bill &bill)
+std::optional<SlipDelivery> receiptDelivery(Tx &tx, const Restaurant &restaurant, const Bill &bill)
 {
     if (bill.type != OrderType::Delivery || bill.platform || !DeliverySettings::of(restaurant).on)
         return std::nullopt;
-    const Deliveries deliveries = deliveriesNow(tx, clock, restaurant.id);
+    const Deliveries deliveries = deliveriesNow(tx, restaurant.id);
     const Delivery *delivery = deliveries.find(bill.id);
     if (!delivery || delivery->status == DeliveryStatus::Cancelled)
         return std::nullopt;

@@ -8,8 +8,8 @@ struct BillMoment {                          // in which it is printed
     bool reprint = false;
     bool online = true;                      // else the account doesn't know the bill yet, and its link leads nowhere
 };
-BillSlip billSlipOf(Tx &tx, const Clock &clock, const Env &env, const Restaurant &restaurant, const Bill &bill, const BillMoment &moment = {});
+BillSlip billSlipOf(Tx &tx, const Env &env, const Restaurant &restaurant, const Bill &bill, const BillMoment &moment = {});
 
 // The same in parts, for a bill that is shared. Nothing where there is nothing to tell.
-std::optional<SlipLoyalty> receiptLoyalty(Tx &tx, const Clock &clock, const Restaurant &restaurant, const Bill &bill);
-std::optional<SlipDelivery> receiptDelivery(Tx &tx, const Clock &clock, const Restaurant &restaurant, const Bill &bill);
+std::optional<SlipLoyalty> receiptLoyalty(Tx &tx, const Restaurant &restaurant, const Bill &bill);
+std::optional<SlipDelivery> receiptDelivery(Tx &tx, const Restaurant &restaurant, const Bill &bill);

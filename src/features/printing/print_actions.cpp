@@ -93,9 +93,9 @@ struct BillPlace {
     JsonObject stored;
     PrintPlaces places;
 
-    static BillPlace of(Tx &tx, const Clock &clock, const Env &env, const Restaurant &restaurant, const Bill &bill, const BillMoment &moment)
+    static BillPlace of(Tx &tx, const Env &env, const Restaurant &restaurant, const Bill &bill, const BillMoment &moment)
     {
-        return {billSlipOf(tx, clock, env, restaurant, bill, moment), billData(tx, restaurant.id, bill.id), PrintPlaces::of(tx, clock, restaurant.id)};
+        return {billSlipOf(tx, env, restaurant, bill, moment), billData(tx, restaurant.id, bill.id), PrintPlaces::of(tx, restaurant.id)};
     }
 };
 
@@ -143,22 +143,22 @@ struct KotPlace {
     PrintPlaces places;
     bool hasScreen = false;
 
-    static KotPlace of(Tx &tx, const Clock &clock, const QString &restaurantId)
+    static KotPlace of(Tx &tx, const QString &restaurantId)
     {
-        return {menuToSplitBy(tx, restaurantId), PrintPlaces::of(tx, clock, restaurantId), hasKitchenScreen(tx, restaurantId)};
+        return {menuToSplitBy(tx, restaurantId), PrintPlaces::of(tx, restaurantId), hasKitchenScreen(tx, restaurantId)};
     }
 };
 
 // What the guests of its table want of every dish, such as no nuts.
-KotSlip withTable(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, KotSlip kot)
+KotSlip withTable(Tx &tx, const QString &restaurantId, const QString &tableId, KotSlip kot)
 {
-    const TableStates tables = runningTables(tx, clock, restaurantId);
+    const TableStates tables = runningTables(tx, restaurantId);
     const RunOrder *order = orderAt(tableId, tables);
     kot.order = order ? order->no : kot.order;
     if (order && !kot.cancelled)
         kot.orderNote = joinedNotes(kot.orderNote, order->note);
     if ((kot.reprint || kot.isChanged()) && order)           // of a printed bill something may have been taken off
-        kot.lines = stillToMake(tx, clock, restaurantId, *order, kot.lines);
+        kot.lines = stillToMake(tx, restaurantId, *order, kot.lines);
     return kot;
 }
 
@@ -170,13 +170,13 @@ QString declinedKey(const QString &restaurantId)
 // Others print the rest where it isn't all.
 Task<> tellPrinted(Services services, QString restaurantId, QString tableId, KotSlip kot, bool isAll)
 {
-    const auto tell = [=](Tx &tx, const Clock &clock, const QString &id, const Actor &actor) {
+    const auto tell = [=](Tx &tx, const QString &id, const Actor &actor) {
         if (isAll)
-            return tellTables(tx, clock, id, {{tableId, kot.order, kot.no}}, actor);
-        const PrintJob part{.id = QUuid::createUuid().toString(QUuid::WithoutBraces), .to = installId(tx), .at = stampNow(tx, clock),
-                            .payload = kotJobPayload(kot, tableId), .printedAt = clock.milliseconds()};
-        queueOrderChange(tx, clock, id, {.kind = DocKind::printJob, .op = QStringLiteral("put"), .docId = part.id, .details = {{"data", part.toDoc()}}});
-        return tellTables(tx, clock, id, printedKotsToTell(tx, clock, id), actor);
+            return tellTables(tx, id, {{tableId, kot.order, kot.no}}, actor);
+        const PrintJob part{.id = QUuid::createUuid().toString(QUuid::WithoutBraces), .to = installId(tx), .at = stampNow(tx),
+                            .payload = kotJobPayload(kot, tableId), .printedAt = tx.clock().milliseconds()};
+        queueOrderChange(tx, id, {.kind = DocKind::printJob, .op = QStringLiteral("put"), .docId = part.id, .details = {{"data", part.toDoc()}}});
+        return tellTables(tx, id, printedKotsToTell(tx, id), actor);
     };
     co_await services.orders->change(restaurantId, tell, services.session->actor());
 }
@@ -258,7 +258,7 @@ private:
     {
         if (m_missing.kot.cancelled)
             co_return;
-        const auto leaveOut = [since = m_since, clock = m_services.clock, id = restaurantId(), kot = m_wanted](Tx &tx) { return withoutCancelled(tx, clock, id, kot, since); };
+        const auto leaveOut = [since = m_since, id = restaurantId(), kot = m_wanted](Tx &tx) { return withoutCancelled(tx, id, kot, since); };
         KotPrint left = co_await m_services.database->transaction(leaveOut);
         left.lines.removeIf([this](const BillLine &line) { return !isMissing(line); });
         left.master = m_missing.master;
@@ -328,7 +328,7 @@ Task<bool> PrintActions::printBill(Restaurant restaurant, Bill bill, Host host, 
 {
     const auto self = shared_from_this();
     const BillMoment moment{.reprint = kind == Reprint, .online = m_services.connectivity->isOnline() && m_services.orders->isOnline()};
-    const auto read = [clock = m_services.clock, env = m_services.env, restaurant, bill, moment](Tx &tx) { return BillPlace::of(tx, clock, env, restaurant, bill, moment); };
+    const auto read = [env = m_services.env, restaurant, bill, moment](Tx &tx) { return BillPlace::of(tx, env, restaurant, bill, moment); };
     const BillPlace place = co_await m_services.database->transaction(read);
     co_return co_await runPrint(m_services.printing, std::make_shared<BillJob>(m_services, restaurant, place, kind), host);
 }
@@ -337,13 +337,13 @@ Task<bool> PrintActions::printKot(Restaurant restaurant, KotSlip kot, Host host,
 {
     const auto self = shared_from_this();
     kot.reprint = kind == Reprint;
-    const auto read = [clock = m_services.clock, id = restaurant.id, kot, tableId](Tx &tx) {
-        const KotPlace place = KotPlace::of(tx, clock, id);
-        KotSlip slip = tableId ? withTable(tx, clock, id, *tableId, kot) : kot;
+    const auto read = [id = restaurant.id, kot, tableId](Tx &tx) {
+        const KotPlace place = KotPlace::of(tx, id);
+        KotSlip slip = tableId ? withTable(tx, id, *tableId, kot) : kot;
         if (slip.reprint)
-            markPrintedAgain(slip, linesOnPaper(tx, clock, id, tableId, slip));
+            markPrintedAgain(slip, linesOnPaper(tx, id, tableId, slip));
         const bool isKnown = slip.cancelled || slip.update || slip.reprint;
-        return std::tuple(place, slip, isKnown ? takersOf(tx, clock, id, slip, place.menu) : KotTakers());
+        return std::tuple(place, slip, isKnown ? takersOf(tx, id, slip, place.menu) : KotTakers());
     };
     KotPlace place;
     KotTakers takers;
@@ -389,7 +389,7 @@ Task<> PrintActions::printKots(Restaurant restaurant, QList<KotSlip> kots, Host 
 Task<bool> PrintActions::printsKots(QString restaurantId)
 {
     const auto self = shared_from_this();
-    const auto read = [clock = m_services.clock, restaurantId](Tx &tx) { return PrintPlaces::of(tx, clock, restaurantId); };
+    const auto read = [restaurantId](Tx &tx) { return PrintPlaces::of(tx, restaurantId); };
     const PrintPlaces places = co_await m_services.database->transaction(read);
     co_return !places.printers.isEmpty() || std::ranges::any_of(places.others, &PrintStation::kots);
 }

@@ -131,10 +131,10 @@ KotPrint PrintJob::notOnPaper() const
     return left;
 }
 
-QList<PrintJob> printJobs(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 within)
+QList<PrintJob> printJobs(Tx &tx, const QString &restaurantId, qint64 within)
 {
-    const qint64 now = stampNow(tx, clock);
-    const Board board = boardFrom(tx, clock, restaurantId, DocKind::printJob, now - within);
+    const qint64 now = stampNow(tx);
+    const Board board = boardFrom(tx, restaurantId, DocKind::printJob, now - within);
     QList<PrintJob> jobs;
     for (const auto &document : board)
         if (auto job = PrintJob::fromDoc(fromJsonText(document.key()), document.value()); job && now - job->at < within) {

@@ -1,6 +1,5 @@
 #pragma once
 // What is printed, on its way to the device that prints it, and how much of it is on paper there.
-#include "core/clock.h"
 #include "core/db/tx.h"
 #include "features/printing/bill_ticket.h"
 #include "features/printing/kot_ticket.h"
@@ -37,7 +36,7 @@ struct PrintJob {
     KotPrint notOnPaper() const;
     bool operator==(const PrintJob &) const = default;
 };
-QList<PrintJob> printJobs(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 within = longestPrintWait);   // the oldest first
+QList<PrintJob> printJobs(Tx &tx, const QString &restaurantId, qint64 within = longestPrintWait);   // the oldest first
 
 // `stored`: the bill as it is stored; where it isn't, its own data go.
 JsonObject billJobPayload(const BillSlip &slip, JsonObject stored = {});

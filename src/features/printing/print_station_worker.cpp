@@ -34,11 +34,11 @@ JsonObject doneJobs(Tx &tx, const QString &restaurantId)
 }
 
 // None yet while the menu is on its way to somebody who has just signed in: it says what prints where.
-std::optional<PrintStation> ownStation(Tx &tx, const Clock &clock, const QString &restaurantId)
+std::optional<PrintStation> ownStation(Tx &tx, const QString &restaurantId)
 {
     if (!getDoc(tx, restaurantId, "menu", "menu"))
         return std::nullopt;
-    const auto all = printStationsNow(tx, clock, restaurantId);
+    const auto all = printStationsNow(tx, restaurantId);
     const auto own = std::ranges::find(all, installId(tx), &PrintStation::id);
     return own == all.end() ? std::nullopt : std::optional(*own);
 }
@@ -83,14 +83,14 @@ void followGuests(QList<PrintJob> &jobs, const TableStates &tables, const Floor 
 }
 
 // It has waited, and the guests may have ordered more or paid by now. Nothing: it was cancelled.
-std::optional<BillSlip> billByNow(Tx &tx, const Clock &clock, const Env &env, const Restaurant &restaurant, const BillSlip &sent, bool isOnline)
+std::optional<BillSlip> billByNow(Tx &tx, const Env &env, const Restaurant &restaurant, const BillSlip &sent, bool isOnline)
 {
     const auto now = storedBill(tx, restaurant.id, sent.bill.id);
     if (!now)
         return sent;
     if (now->status == BillStatus::Voided && sent.bill.status != BillStatus::Voided)
         return std::nullopt;
-    return billSlipOf(tx, clock, env, restaurant, *now, {.reprint = sent.reprint, .online = isOnline});
+    return billSlipOf(tx, env, restaurant, *now, {.reprint = sent.reprint, .online = isOnline});
 }
 
 // By now the kitchen may have heard of it from whoever sent it.
@@ -110,18 +110,18 @@ QString stationStatusText(const StationStatus &status)
     return status.waiting < 1 ? QStringLiteral("Ready. Keep Tillora open on this device.") : QString::number(status.waiting) + " waiting to print";
 }
 
-QList<PrintJob> openJobs(Tx &tx, const Clock &clock, const QString &restaurantId, const std::optional<QString> &stationId)
+QList<PrintJob> openJobs(Tx &tx, const QString &restaurantId, const std::optional<QString> &stationId)
 {
     const QString self = stationId ? *stationId : installId(tx);
     const JsonObject done = doneJobs(tx, restaurantId);
-    QList<PrintJob> jobs = printJobs(tx, clock, restaurantId);
+    QList<PrintJob> jobs = printJobs(tx, restaurantId);
     jobs.removeIf([&](const PrintJob &job) { return job.to != self || job.printedAt || done.contains(jsonText(job.id)); });
     return jobs;
 }
 
-void rememberJob(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &jobId)
+void rememberJob(Tx &tx, const QString &restaurantId, const QString &jobId)
 {
-    const qint64 now = clock.milliseconds();
+    const qint64 now = tx.clock().milliseconds();
     JsonObject kept;
     for (const auto &job : doneJobs(tx, restaurantId)) {
         if (const auto at = wholeOf(job.value()); at && now - *at <= longestMemory)
@@ -160,8 +160,8 @@ void PrintStationWorker::attach(const Restaurant &restaurant)
         return;
     close();
     const QString id = restaurant.id;
-    const auto own = [clock = m_clock, id](Tx &tx) { return ownStation(tx, clock, id); };
-    m_station = m_database->watch({docsTopic(id, "menu"), docsTopic(id, DocKind::printStation), outboxTopic(id), ordersOverlay(m_clock).topic(id)}, own);
+    const auto own = [id](Tx &tx) { return ownStation(tx, id); };
+    m_station = m_database->watch({docsTopic(id, "menu"), docsTopic(id, DocKind::printStation), outboxTopic(id), ordersOverlay().topic(id)}, own);
     connect(m_station.get(), &LiveBase::changed, this, &PrintStationWorker::follow);
     launch("The print station is still off", m_stations->resumeStation(id));
 }
@@ -196,8 +196,8 @@ void PrintStationWorker::follow()
 void PrintStationWorker::followJobs()
 {
     const QString id = m_restaurant->id;
-    const Topics topics{docsTopic(id, DocKind::printJob), ordersOverlay(m_clock).topic(id), keyValueTopic(doneKey(id))};
-    m_jobs = m_database->watch(topics, [clock = m_clock, id](Tx &tx) { return openJobs(tx, clock, id); });
+    const Topics topics{docsTopic(id, DocKind::printJob), ordersOverlay().topic(id), keyValueTopic(doneKey(id))};
+    m_jobs = m_database->watch(topics, [id](Tx &tx) { return openJobs(tx, id); });
     connect(m_jobs.get(), &LiveBase::changed, this, [this] {
         show();
         launch("Print station", work());
@@ -208,8 +208,8 @@ void PrintStationWorker::followJobs()
 void PrintStationWorker::followPrinted()
 {
     const QString id = m_restaurant->id;
-    const Topics topics{docsTopic(id, DocKind::printJob), outboxTopic(id, DocKind::printJob), docsTopic(id, DocKind::tableOrder), outboxTopic(id, DocKind::tableOrder), ordersOverlay(m_clock).topic(id)};
-    m_printed = m_database->watch(topics, [clock = m_clock, id](Tx &tx) { return printedKotsToTell(tx, clock, id); });
+    const Topics topics{docsTopic(id, DocKind::printJob), outboxTopic(id, DocKind::printJob), docsTopic(id, DocKind::tableOrder), outboxTopic(id, DocKind::tableOrder), ordersOverlay().topic(id)};
+    m_printed = m_database->watch(topics, [id](Tx &tx) { return printedKotsToTell(tx, id); });
     connect(m_printed.get(), &LiveBase::changed, this, [this, id] {
         QList<PrintedKot> news = m_printed->valueOr({});
         news.removeIf([this](const PrintedKot &kot) { return m_told.contains(kot); });       // whatever the account says to it
@@ -301,10 +301,10 @@ Task<> PrintStationWorker::printAll(Restaurant restaurant)
 Task<PrintStationWorker::Pass> PrintStationWorker::printOpen(Restaurant restaurant)
 {
     const auto self = shared_from_this();
-    const auto read = [clock = m_clock, id = restaurant.id](Tx &tx) {
-        QList<PrintJob> jobs = openJobs(tx, clock, id);
+    const auto read = [id = restaurant.id](Tx &tx) {
+        QList<PrintJob> jobs = openJobs(tx, id);
         if (!jobs.isEmpty())
-            followGuests(jobs, runningTables(tx, clock, id), floorNow(tx, clock, id));
+            followGuests(jobs, runningTables(tx, id), floorNow(tx, id));
         return jobs;
     };
     const QList<PrintJob> jobs = co_await m_database->transaction(read);
@@ -341,8 +341,8 @@ Task<PrintStationWorker::Outcome> PrintStationWorker::print(Restaurant restauran
         return Outcome{.printed = isWhole, .problem = problems.isEmpty() ? std::nullopt : std::optional(job.label() + from + ": " + problems)};
     };
     if (job.type == PrintJobType::Bill) {
-        const auto read = [clock = m_clock, env = m_env, isOnline = m_orders->isOnline(), restaurant, sent = billFromPayload(job.payload), isLate = job.isLate](Tx &tx) {
-            return sent && isLate ? billByNow(tx, clock, env, restaurant, *sent, isOnline) : sent;
+        const auto read = [env = m_env, isOnline = m_orders->isOnline(), restaurant, sent = billFromPayload(job.payload), isLate = job.isLate](Tx &tx) {
+            return sent && isLate ? billByNow(tx, env, restaurant, *sent, isOnline) : sent;
         };
         const std::optional<BillSlip> bill = co_await m_database->transaction(read);
         if (!bill)
@@ -354,12 +354,12 @@ Task<PrintStationWorker::Outcome> PrintStationWorker::print(Restaurant restauran
     if (!job.kot || job.kot->lines.isEmpty())
         co_return Outcome();
     co_await learnDishes(restaurant.id, job.kot->lines);
-    const auto read = [clock = m_clock, id = restaurant.id, job](Tx &tx) mutable {
+    const auto read = [id = restaurant.id, job](Tx &tx) mutable {
         if (job.kot->reprint)
-            markPrintedAgain(*job.kot, linesOnPaper(tx, clock, id, job.tableId, *job.kot));
+            markPrintedAgain(*job.kot, linesOnPaper(tx, id, job.tableId, *job.kot));
         if (job.isLate)
             markLate(*job.kot);
-        return std::pair(menuToSplitBy(tx, id), stillToTell(tx, clock, id, job));
+        return std::pair(menuToSplitBy(tx, id), stillToTell(tx, id, job));
     };
     const auto [menu, wanted] = co_await m_database->transaction(read);
     if (wanted.lines.isEmpty() && !wanted.master)
@@ -398,10 +398,10 @@ Task<> PrintStationWorker::tellPrinted(QString restaurantId, PrintJob job, std::
         job.printedAt = m_clock.milliseconds();
         job.printedBy = station() ? std::optional(station()->name) : std::nullopt;
     }
-    const auto note = [](Tx &tx, const Clock &clock, const QString &restaurantId, const PrintJob &job) {
+    const auto note = [](Tx &tx, const QString &restaurantId, const PrintJob &job) {
         if (job.printedAt)
-            rememberJob(tx, clock, restaurantId, job.id);
-        return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::printJob, .op = QStringLiteral("put"), .docId = job.id, .details = {{"data", job.toDoc()}}});
+            rememberJob(tx, restaurantId, job.id);
+        return queueOrderChange(tx, restaurantId, {.kind = DocKind::printJob, .op = QStringLiteral("put"), .docId = job.id, .details = {{"data", job.toDoc()}}});
     };
     co_await m_orders->change(restaurantId, note, job);
 }

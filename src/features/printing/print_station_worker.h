@@ -23,8 +23,8 @@ struct StationStatus {
 QString stationStatusText(const StationStatus &status);
 
 // Those still to be printed, the oldest first. After two hours nobody waits for one any more.
-QList<PrintJob> openJobs(Tx &tx, const Clock &clock, const QString &restaurantId, const std::optional<QString> &stationId = {});   // none: this device
-void rememberJob(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &jobId);   // as printed, whatever the board says
+QList<PrintJob> openJobs(Tx &tx, const QString &restaurantId, const std::optional<QString> &stationId = {});   // none: this device
+void rememberJob(Tx &tx, const QString &restaurantId, const QString &jobId);   // as printed, whatever the board says
 
 class PrintStationWorker : public QObject, public std::enable_shared_from_this<PrintStationWorker> {
     Q_OBJECT

@@ -95,9 +95,9 @@ JsonObject PrintStation::toDoc(qint64 at) const
     return {{"n", jsonText(name)}, {"b", int(bills)}, {"k", std::move(ids)}, {"at", at}};
 }
 
-PrintStationList printStationsNow(Tx &tx, const Clock &clock, const QString &restaurantId)
+PrintStationList printStationsNow(Tx &tx, const QString &restaurantId)
 {
-    return stationsOn(boardNow(tx, clock, restaurantId, DocKind::printStation));
+    return stationsOn(boardNow(tx, restaurantId, DocKind::printStation));
 }
 
 std::shared_ptr<Live<PrintStationList>> printStationsProvider(Providers &providers, const QString &restaurantId)
@@ -115,11 +115,11 @@ void setPreferredStation(Tx &tx, const QString &restaurantId, const std::optiona
     setValue(tx, preferredKey(restaurantId), stationId);
 }
 
-PrintPlaces PrintPlaces::of(Tx &tx, const Clock &clock, const QString &restaurantId)
+PrintPlaces PrintPlaces::of(Tx &tx, const QString &restaurantId)
 {
     PrintPlaces places{
         .printers = storedPrinters(tx, restaurantId),
-        .others = printStationsNow(tx, clock, restaurantId),
+        .others = printStationsNow(tx, restaurantId),
         .preferred = preferredStation(tx, restaurantId),
     };
     places.others.removeIf([self = installId(tx)](const PrintStation &station) { return station.id == self; });
@@ -166,7 +166,7 @@ std::shared_ptr<PrintStations> PrintStations::build(Providers &providers)
 
 Task<PrintStations::Desk> PrintStations::desk()
 {
-    const auto read = [clock = m_clock](Tx &tx) { return Desk{installId(tx), stampNow(tx, clock)}; };
+    const auto read = [](Tx &tx) { return Desk{installId(tx), stampNow(tx)}; };
     co_return co_await m_database->transaction(read);
 }
 
@@ -187,10 +187,10 @@ Task<> PrintStations::unregisterStation(QString restaurantId)
 Task<> PrintStations::pauseStation(QString restaurantId)
 {
     const auto self = shared_from_this();
-    const auto pause = [](Tx &tx, const Clock &clock, const QString &restaurantId) {
+    const auto pause = [](Tx &tx, const QString &restaurantId) {
         const QString device = installId(tx);
-        setValue(tx, pausedKey(restaurantId), QString::fromStdString(writeJson(boardDocNow(tx, clock, restaurantId, DocKind::printStation, device))));
-        return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::printStation, .op = QStringLiteral("del"), .docId = device});
+        setValue(tx, pausedKey(restaurantId), QString::fromStdString(writeJson(boardDocNow(tx, restaurantId, DocKind::printStation, device))));
+        return queueOrderChange(tx, restaurantId, {.kind = DocKind::printStation, .op = QStringLiteral("del"), .docId = device});
     };
     co_await m_orders->change(restaurantId, pause);
 }
@@ -211,10 +211,10 @@ Task<> PrintStations::resumeStation(QString restaurantId)
 Task<> PrintStations::removeStation(QString restaurantId, QString stationId)
 {
     const auto self = shared_from_this();
-    const auto remove = [](Tx &tx, const Clock &clock, const QString &restaurantId, const QString &stationId) {
-        for (const PrintJob &job : openJobs(tx, clock, restaurantId, stationId))
-            queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::printJob, .op = QStringLiteral("del"), .docId = job.id});
-        return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::printStation, .op = QStringLiteral("del"), .docId = stationId});
+    const auto remove = [](Tx &tx, const QString &restaurantId, const QString &stationId) {
+        for (const PrintJob &job : openJobs(tx, restaurantId, stationId))
+            queueOrderChange(tx, restaurantId, {.kind = DocKind::printJob, .op = QStringLiteral("del"), .docId = job.id});
+        return queueOrderChange(tx, restaurantId, {.kind = DocKind::printStation, .op = QStringLiteral("del"), .docId = stationId});
     };
     co_await m_orders->change(restaurantId, remove, stationId);
 }
@@ -234,8 +234,8 @@ Task<QString> PrintStations::send(QString restaurantId, PrintStation to, PrintJo
 Task<> PrintStations::lookAfter(QString restaurantId, QString jobId)
 {
     const auto self = shared_from_this();
-    const auto toDo = [=, clock = m_clock](bool isHeard) {
-        return [=](Tx &tx) { return inPlaceOf(tx, clock, restaurantId, jobId, isHeard); };
+    const auto toDo = [=](bool isHeard) {
+        return [=](Tx &tx) { return inPlaceOf(tx, restaurantId, jobId, isHeard); };
     };
     if ((co_await m_database->transaction(toDo(true))).isEmpty())
         co_return;
@@ -256,9 +256,9 @@ Task<> PrintStations::askInstead(QString restaurantId, QString message, QStringL
     emit asked(about, message);
     if (jobs.isEmpty())
         co_return;
-    const Topics topics{docsTopic(restaurantId, DocKind::printJob), outboxTopic(restaurantId, DocKind::printJob), ordersOverlay(m_clock).topic(restaurantId)};
-    const auto doesWait = [=, clock = m_clock](Tx &tx) {
-        const auto now = [&](const QString &job) { return PrintJob::fromDoc(job, boardDocNow(tx, clock, restaurantId, DocKind::printJob, job)).value_or(PrintJob()); };
+    const Topics topics{docsTopic(restaurantId, DocKind::printJob), outboxTopic(restaurantId, DocKind::printJob), ordersOverlay().topic(restaurantId)};
+    const auto doesWait = [=](Tx &tx) {
+        const auto now = [&](const QString &job) { return PrintJob::fromDoc(job, boardDocNow(tx, restaurantId, DocKind::printJob, job)).value_or(PrintJob()); };
         return std::ranges::any_of(jobs, [&](const QString &job) { return !now(job).printedAt; });
     };
     const auto waits = m_database->watch(topics, doesWait);

@@ -30,7 +30,7 @@ struct PrintStation {
 };
 using PrintStationList = QList<PrintStation>;
 
-PrintStationList printStationsNow(Tx &tx, const Clock &clock, const QString &restaurantId);   // by name
+PrintStationList printStationsNow(Tx &tx, const QString &restaurantId);   // by name
 std::shared_ptr<Live<PrintStationList>> printStationsProvider(Providers &providers, const QString &restaurantId);
 
 // The device that this one hands its jobs to when several could take them.
@@ -43,7 +43,7 @@ struct PrintPlaces {
     PrintStationList others = {};            // without itself
     std::optional<QString> preferred = {};
 
-    static PrintPlaces of(Tx &tx, const Clock &clock, const QString &restaurantId);
+    static PrintPlaces of(Tx &tx, const QString &restaurantId);
 
     const PrintStation *billStation() const; // null: none
 };

@@ -65,12 +65,12 @@ bool isOneKot(const KotSlip &kot, const KotSlip &other, const TableStates &table
 }
 
 // The kitchen may have heard of a table's KOT by word of mouth, while the job was waiting. What is at no table any more may only be paid.
-KotPrint stillToTell(Tx &tx, const Clock &clock, const QString &restaurantId, const PrintJob &job)
+KotPrint stillToTell(Tx &tx, const QString &restaurantId, const PrintJob &job)
 {
     KotPrint wanted = job.notOnPaper();
     if (!job.tableId || !job.kot || job.kot->cancelled)
         return wanted;
-    const TableStates tables = runningTables(tx, clock, restaurantId);
+    const TableStates tables = runningTables(tx, restaurantId);
     const RunOrder *order = orderAt(tableOf(job, tables), tables);
     QList<Kot> kots = order ? order->kots : QList<Kot>();
     kots.removeIf([&job](const Kot &kot) { return kot.no != job.kot->no || kot.lines.isEmpty(); });
@@ -85,41 +85,41 @@ KotPrint stillToTell(Tx &tx, const Clock &clock, const QString &restaurantId, co
     return wanted;
 }
 
-QString inPlaceOf(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &jobId, bool isHeard)
+QString inPlaceOf(Tx &tx, const QString &restaurantId, const QString &jobId, bool isHeard)
 {
-    const auto job = PrintJob::fromDoc(jobId, boardDocNow(tx, clock, restaurantId, DocKind::printJob, jobId));
+    const auto job = PrintJob::fromDoc(jobId, boardDocNow(tx, restaurantId, DocKind::printJob, jobId));
     if (!job || job->printedAt)
         return {};
     if (job->type == PrintJobType::Bill) {
-        const PrintStationList stations = printStationsNow(tx, clock, restaurantId);
+        const PrintStationList stations = printStationsNow(tx, restaurantId);
         const auto to = std::ranges::find(stations, job->to, &PrintStation::id);
         return job->label() + " hasn't printed yet. Look at the printer" + (to == stations.end() ? QString() : " of " + to->name) + '.';
     }
-    const KotPrint missing = stillToTell(tx, clock, restaurantId, *job);
+    const KotPrint missing = stillToTell(tx, restaurantId, *job);
     if (missing.lines.isEmpty())
         return {};
     return isHeard ? "Not printed yet. " + tellKitchen(missing.kot, missing.lines)
                    : "No connection. Ask the kitchen whether it knows: " + kitchenNews(missing.kot, missing.lines) + '.';
 }
 
-QList<BillLine> linesOnPaper(Tx &tx, const Clock &clock, const QString &restaurantId, const std::optional<QString> &tableId, const KotSlip &slip)
+QList<BillLine> linesOnPaper(Tx &tx, const QString &restaurantId, const std::optional<QString> &tableId, const KotSlip &slip)
 {
-    const TableStates tables = runningTables(tx, clock, restaurantId);
+    const TableStates tables = runningTables(tx, restaurantId);
     const QString table = tableId ? tableOfKot(tables, *tableId, slip.no, slip.order) : QString();
-    QList<BillLine> lines = printedParts(printJobs(tx, clock, restaurantId, lately), tables, table, slip.no);
+    QList<BillLine> lines = printedParts(printJobs(tx, restaurantId, lately), tables, table, slip.no);
     if (const RunOrder *order = tableId ? orderAt(*tableId, tables) : nullptr; order && order->printedKots.contains(slip.no))
         for (const Kot &kot : order->kots)
             lines += kot.no == slip.no ? kot.lines : QList<BillLine>();
     return lines;
 }
 
-KotTakers takersOf(Tx &tx, const Clock &clock, const QString &restaurantId, const KotSlip &kot, const Menu &menu)
+KotTakers takersOf(Tx &tx, const QString &restaurantId, const KotSlip &kot, const Menu &menu)
 {
-    const PrintStationList stations = printStationsNow(tx, clock, restaurantId);
+    const PrintStationList stations = printStationsNow(tx, restaurantId);
     const QString self = installId(tx);
-    const TableStates tables = runningTables(tx, clock, restaurantId);
+    const TableStates tables = runningTables(tx, restaurantId);
     KotTakers takers;
-    for (const PrintJob &job : printJobs(tx, clock, restaurantId)) {
+    for (const PrintJob &job : printJobs(tx, restaurantId)) {
         const auto &sent = job.kot;
         if (!sent || sent->cancelled || !isOneKot(*sent, kot, tables))
             continue;
@@ -140,11 +140,11 @@ KotTakers takersOf(Tx &tx, const Clock &clock, const QString &restaurantId, cons
     return takers;
 }
 
-KotPrint withoutCancelled(Tx &tx, const Clock &clock, const QString &restaurantId, KotPrint wanted, qint64 milliseconds)
+KotPrint withoutCancelled(Tx &tx, const QString &restaurantId, KotPrint wanted, qint64 milliseconds)
 {
     const QString self = installId(tx);
-    const TableStates tables = runningTables(tx, clock, restaurantId);
-    for (const PrintJob &job : printJobs(tx, clock, restaurantId))
+    const TableStates tables = runningTables(tx, restaurantId);
+    for (const PrintJob &job : printJobs(tx, restaurantId))
         if (job.kot && job.kot->cancelled && job.to == self && job.printedAt.value_or(0) >= milliseconds && isOneKot(*job.kot, wanted.kot, tables)) {
             wanted.lines = withoutDishes(wanted.lines, job.kot->lines);
             wanted.kot.lines = withoutDishes(wanted.kot.lines, job.kot->lines);
@@ -162,11 +162,11 @@ void markPrintedAgain(KotSlip &kot, const QList<BillLine> &onPaper)
         kot.update = update;
 }
 
-QList<PrintedKot> printedKotsToTell(Tx &tx, const Clock &clock, const QString &restaurantId)
+QList<PrintedKot> printedKotsToTell(Tx &tx, const QString &restaurantId)
 {
     const QString self = installId(tx);
-    const TableStates tables = runningTables(tx, clock, restaurantId);
-    const QList<PrintJob> jobs = printJobs(tx, clock, restaurantId, lately);
+    const TableStates tables = runningTables(tx, restaurantId);
+    const QList<PrintJob> jobs = printJobs(tx, restaurantId, lately);
     QList<PrintedKot> kots;
     for (const PrintJob &job : jobs) {
         const QString table = job.to == self && !job.linesOnPaper().isEmpty() ? tableOf(job, tables) : QString();
@@ -181,11 +181,11 @@ QList<PrintedKot> printedKotsToTell(Tx &tx, const Clock &clock, const QString &r
     return kots;
 }
 
-QString tellTables(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<PrintedKot> &kots, const Actor &actor)
+QString tellTables(Tx &tx, const QString &restaurantId, const QList<PrintedKot> &kots, const Actor &actor)
 {
-    const TableStates tables = runningTables(tx, clock, restaurantId);
+    const TableStates tables = runningTables(tx, restaurantId);
     QString change;
     for (const PrintedKot &kot : kots)
-        change = queueTableCommand(tx, clock, restaurantId, tableOfKot(tables, kot.tableId, kot.no, kot.order), {{"op", "kp"}, {"nos", {kot.no}}}, actor);
+        change = queueTableCommand(tx, restaurantId, tableOfKot(tables, kot.tableId, kot.no, kot.order), {{"op", "kp"}, {"nos", {kot.no}}}, actor);
     return change;
 }

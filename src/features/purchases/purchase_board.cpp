@@ -8,28 +8,28 @@ std::shared_ptr<Live<QList<Purchase>>> purchasesProvider(Providers &providers, c
     return liveBoard(providers, restaurantId, DocKind::purchase, &purchasesNow);
 }
 
-QList<Purchase> purchasesNow(Tx &tx, const Clock &clock, const QString &restaurantId)
+QList<Purchase> purchasesNow(Tx &tx, const QString &restaurantId)
 {
     QList<Purchase> purchases;
-    for (const auto &[key, data] : boardNow(tx, clock, restaurantId, DocKind::purchase))
+    for (const auto &[key, data] : boardNow(tx, restaurantId, DocKind::purchase))
         if (data.is_object())
             purchases.append(Purchase::fromData(fromJsonText(key), data.get_object()));
     std::ranges::sort(purchases, std::greater(), [](const Purchase &purchase) { return std::pair(purchase.createdAt, purchase.key); });
     return purchases;
 }
 
-std::optional<Purchase> purchaseNow(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &key)
+std::optional<Purchase> purchaseNow(Tx &tx, const QString &restaurantId, const QString &key)
 {
-    const JsonObject data = boardDocNow(tx, clock, restaurantId, DocKind::purchase, key);
+    const JsonObject data = boardDocNow(tx, restaurantId, DocKind::purchase, key);
     return data.empty() ? std::nullopt : std::optional(Purchase::fromData(key, data));
 }
 
-QString putPurchase(Tx &tx, const Clock &clock, const QString &restaurantId, const Purchase &purchase)
+QString putPurchase(Tx &tx, const QString &restaurantId, const Purchase &purchase)
 {
     JsonObject details{{"data", purchase.toData()}};
-    if (JsonObject before = boardDocNow(tx, clock, restaurantId, DocKind::purchase, purchase.key); !before.empty())
+    if (JsonObject before = boardDocNow(tx, restaurantId, DocKind::purchase, purchase.key); !before.empty())
         details["was"] = std::move(before);          // others may change something else of it before this is sent
-    return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::purchase, .op = QStringLiteral("put"), .docId = purchase.key, .details = std::move(details)});
+    return queueOrderChange(tx, restaurantId, {.kind = DocKind::purchase, .op = QStringLiteral("put"), .docId = purchase.key, .details = std::move(details)});
 }
 
 void Buyer::need(const char *right, const char *action) const

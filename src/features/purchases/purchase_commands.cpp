@@ -15,9 +15,9 @@
 
 namespace {
 
-Purchase stored(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &key)
+Purchase stored(Tx &tx, const QString &restaurantId, const QString &key)
 {
-    const auto purchase = purchaseNow(tx, clock, restaurantId, key);
+    const auto purchase = purchaseNow(tx, restaurantId, key);
     if (!purchase)
         throw ValidationException(QStringLiteral("This purchase is no longer there."));
     return *purchase;
@@ -61,23 +61,23 @@ Expense expenseOf(const Buyer &buyer, const Purchase &bill)
 }
 
 // Another device sends the bill first, and then what is owed for it. Meanwhile this one may still have that of a receipt that was refused.
-void needBooked(Tx &tx, const Clock &clock, const QString &restaurantId, const Expense &owed)
+void needBooked(Tx &tx, const QString &restaurantId, const Expense &owed)
 {
     const bool isRefused = std::ranges::count(refusedWithOthers(tx, restaurantId), owed.id, &OutboxRow::id) > 0;
-    if (!owed.id.isEmpty() && owed.day >= firstSyncedExpenseDay(clock) && (isRefused || !expenseWith(tx, restaurantId, owed.id)))
+    if (!owed.id.isEmpty() && owed.day >= firstSyncedExpenseDay(tx.clock()) && (isRefused || !expenseWith(tx, restaurantId, owed.id)))
         throw ValidationException(QStringLiteral("This bill is still coming from another device. Try again in a moment."));
 }
 
 // The received purchase that this expense pays for, or that is owed by it.
-std::optional<Purchase> billOf(Tx &tx, const Clock &clock, const QString &restaurantId, const Expense &expense)
+std::optional<Purchase> billOf(Tx &tx, const QString &restaurantId, const Expense &expense)
 {
-    const QList<Purchase> purchases = purchasesNow(tx, clock, restaurantId);
+    const QList<Purchase> purchases = purchasesNow(tx, restaurantId);
     const auto found = std::ranges::find_if(purchases, [&](const Purchase &purchase) {
         return purchase.isReceived() && (purchase.isCost(expense.id) || purchase.latePayment() == expense.id);
     });
     if (found == purchases.end())
         return std::nullopt;
-    needBooked(tx, clock, restaurantId, expense);
+    needBooked(tx, restaurantId, expense);
     return *found;
 }
 
@@ -102,60 +102,60 @@ void takeBack(Purchase &bill, const QList<StockBack> &back)
     }
 }
 
-void returnStock(Tx &tx, const Clock &clock, const QString &restaurantId, const Purchase &bill, const QList<StockBack> &back)
+void returnStock(Tx &tx, const QString &restaurantId, const Purchase &bill, const QList<StockBack> &back)
 {
     const QString note = QStringLiteral("Returned") + after(" to ", bill.supplierName) + after(" · bill ", bill.billNo);
-    stockReturnLines(tx, clock, restaurantId, stockLines(back), note, bill.key);
+    stockReturnLines(tx, restaurantId, stockLines(back), note, bill.key);
 }
 
 }
 
-Purchase saveOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const std::optional<Purchase> &before,
+Purchase saveOrder(Tx &tx, const QString &restaurantId, const Buyer &buyer, const std::optional<Purchase> &before,
                    const Purchase &order, bool numbered)
 {
     buyer.need("stock", "order from suppliers");
     Purchase saved = order;
-    if (const auto now = purchaseNow(tx, clock, restaurantId, order.key)) {
+    if (const auto now = purchaseNow(tx, restaurantId, order.key)) {
         if (!before)
             return *now;                             // the same press again
         needOpen(*now);
         saved = withChanges(*now, *before, order);
     } else if (numbered) {
-        saved.number = nextPoNumber(purchasesNow(tx, clock, restaurantId));
+        saved.number = nextPoNumber(purchasesNow(tx, restaurantId));
     }
-    putPurchase(tx, clock, restaurantId, saved);
+    putPurchase(tx, restaurantId, saved);
     return saved;
 }
 
-Purchase cancelOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const QString &key)
+Purchase cancelOrder(Tx &tx, const QString &restaurantId, const Buyer &buyer, const QString &key)
 {
     buyer.need("stock", "cancel orders to suppliers");
-    Purchase order = stored(tx, clock, restaurantId, key);
+    Purchase order = stored(tx, restaurantId, key);
     if (order.status == PurchaseStatus::Cancelled)
         return order;
     needOpen(order);
     order.status = PurchaseStatus::Cancelled;
-    putPurchase(tx, clock, restaurantId, order);
+    putPurchase(tx, restaurantId, order);
     return order;
 }
 
-bool markSent(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &key)
+bool markSent(Tx &tx, const QString &restaurantId, const QString &key)
 {
-    auto order = purchaseNow(tx, clock, restaurantId, key);
+    auto order = purchaseNow(tx, restaurantId, key);
     if (!order || !order->isOpen())
         return false;
-    order->sentAt = clock.milliseconds();
-    putPurchase(tx, clock, restaurantId, *order);
+    order->sentAt = tx.clock().milliseconds();
+    putPurchase(tx, restaurantId, *order);
     return true;
 }
 
-Received receivePurchase(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const Receipt &receipt)
+Received receivePurchase(Tx &tx, const QString &restaurantId, const Buyer &buyer, const Receipt &receipt)
 {
     buyer.need("stock", "receive purchases");
-    const qint64 now = clock.milliseconds();
+    const qint64 now = tx.clock().milliseconds();
     Purchase bill = receipt.purchase;
     QList<PurchaseLine> addedSince;
-    if (auto order = purchaseNow(tx, clock, restaurantId, bill.key)) {
+    if (auto order = purchaseNow(tx, restaurantId, bill.key)) {
         needOpen(*order);                            // also on another device, whose receipt is here already
         bill.createdAt = order->createdAt;
         bill.number = order->number;
@@ -184,7 +184,7 @@ Received receivePurchase(Tx &tx, const Clock &clock, const QString &restaurantId
             bill.expenseId = expense.id;
         if (paid > 0)
             bill.paidAt = now;
-        ensureSupplier(tx, clock, restaurantId, *supplier);
+        ensureSupplier(tx, restaurantId, *supplier);
     } else {
         bill.paidFrom = receipt.paidFrom;
         if (total > 0)
@@ -199,16 +199,16 @@ Received receivePurchase(Tx &tx, const Clock &clock, const QString &restaurantId
     for (const PurchaseLine &line : bill.lines)
         if (line.qty > 0 && !isDeletedItem(tx, restaurantId, line.itemId))
             lines.append({.itemId = line.itemId, .qty = line.qty, .unitCost = line.unitCost});
-    queueWith(tx, putPurchase(tx, clock, restaurantId, bill), [&] {
-        stockInLines(tx, clock, restaurantId, lines, noteOf(bill), supplier ? std::optional(supplier->id) : std::nullopt, deliveryEntryId(bill.key, "stock"));
+    queueWith(tx, putPurchase(tx, restaurantId, bill), [&] {
+        stockInLines(tx, restaurantId, lines, noteOf(bill), supplier ? std::optional(supplier->id) : std::nullopt, deliveryEntryId(bill.key, "stock"));
         if (total > 0)
-            addExpense(tx, clock, restaurantId, expense);
+            addExpense(tx, restaurantId, expense);
         if (supplier && paid > 0) {
             const QString numbered = after("Bill ", bill.billNo), note = numbered.isEmpty() ? QStringLiteral("Paid on delivery") : numbered;
-            paySupplier(tx, clock, restaurantId, supplier->id, receipt.paidFrom, paid, bill.key, note, deliveryEntryId(bill.key, "paid"));
+            paySupplier(tx, restaurantId, supplier->id, receipt.paidFrom, paid, bill.key, note, deliveryEntryId(bill.key, "paid"));
         }
         if (rest)
-            putPurchase(tx, clock, restaurantId, *rest);
+            putPurchase(tx, restaurantId, *rest);
     });
     return {.purchase = bill, .hasRest = rest.has_value(), .inStock = lines.size(), .paid = paid};
 }
@@ -229,65 +229,65 @@ QString receivedMessage(const Received &received)
         + (received.hasRest ? QStringLiteral(" · the rest stays on order") : QString());
 }
 
-Purchase sendStockBack(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const QString &key, const QList<StockBack> &back)
+Purchase sendStockBack(Tx &tx, const QString &restaurantId, const Buyer &buyer, const QString &key, const QList<StockBack> &back)
 {
     buyer.need("stock", "send stock back");
-    Purchase bill = stored(tx, clock, restaurantId, key);
+    Purchase bill = stored(tx, restaurantId, key);
     needReceived(bill);
     if (back.isEmpty())
         return bill;
     takeBack(bill, back);
-    queueWith(tx, putPurchase(tx, clock, restaurantId, bill), [&] { returnStock(tx, clock, restaurantId, bill, back); });
+    queueWith(tx, putPurchase(tx, restaurantId, bill), [&] { returnStock(tx, restaurantId, bill, back); });
     return bill;
 }
 
-Purchase cancelSupplierBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const QString &key, const QList<StockBack> &back)
+Purchase cancelSupplierBill(Tx &tx, const QString &restaurantId, const Buyer &buyer, const QString &key, const QList<StockBack> &back)
 {
     buyer.need("stock", "cancel bills of suppliers");
     buyer.need("expenses", "cancel bills of suppliers");
-    Purchase bill = stored(tx, clock, restaurantId, key);
+    Purchase bill = stored(tx, restaurantId, key);
     needReceived(bill);
     const Expense owed = expenseOf(buyer, bill);
-    needBooked(tx, clock, restaurantId, owed);
+    needBooked(tx, restaurantId, owed);
     takeBack(bill, back);
     bill.status = PurchaseStatus::Cancelled;
-    queueWith(tx, putPurchase(tx, clock, restaurantId, bill), [&] {
+    queueWith(tx, putPurchase(tx, restaurantId, bill), [&] {
         if (bill.expenseId)
-            cancelExpense(tx, clock, restaurantId, owed, buyer.actor.name);
-        returnStock(tx, clock, restaurantId, bill, back);
+            cancelExpense(tx, restaurantId, owed, buyer.actor.name);
+        returnStock(tx, restaurantId, bill, back);
     });
     return bill;
 }
 
-Purchase changeBillAmount(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const QString &key, qint64 amount)
+Purchase changeBillAmount(Tx &tx, const QString &restaurantId, const Buyer &buyer, const QString &key, qint64 amount)
 {
     buyer.need("stock", "change bills of suppliers");
     buyer.need("expenses", "change bills of suppliers");
-    Purchase bill = stored(tx, clock, restaurantId, key);
+    Purchase bill = stored(tx, restaurantId, key);
     needReceived(bill);
     if (!bill.onSupplierDues() || !bill.expenseId)
         throw ValidationException(QStringLiteral("The amount of this bill can’t be changed."));
     if (amount < bill.tax)
         throw ValidationException(QStringLiteral("The GST cannot be more than the bill."));
     const Expense booked = expenseOf(buyer, bill), shown = expenseWith(tx, restaurantId, booked.id).value_or(booked);
-    needBooked(tx, clock, restaurantId, booked);
+    needBooked(tx, restaurantId, booked);
     bill.amount = amount;
     Expense edited = shown;                          // with the note and category that somebody may have given it
     edited.amount = bill.total();
     edited.editedBy = buyer.actor.name;
-    queueWith(tx, putPurchase(tx, clock, restaurantId, bill), [&] { editExpense(tx, clock, restaurantId, shown, edited); });
+    queueWith(tx, putPurchase(tx, restaurantId, bill), [&] { editExpense(tx, restaurantId, shown, edited); });
     return bill;
 }
 
-Expense changeExpense(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const Expense &shown, const Expense &edited)
+Expense changeExpense(Tx &tx, const QString &restaurantId, const Buyer &buyer, const Expense &shown, const Expense &edited)
 {
     buyer.need("expenses", "change expenses");
     Expense next = expenseWith(tx, restaurantId, shown.id).value_or(shown);
     const Expense before = next;
     takeChanges(next, shown, edited, &Expense::category, &Expense::amount, &Expense::accountId, &Expense::paidAt, &Expense::day, &Expense::note);
     next.editedBy = buyer.actor.name;
-    const auto change = [&] { editExpense(tx, clock, restaurantId, before, next); };
-    auto bill = billOf(tx, clock, restaurantId, before);
+    const auto change = [&] { editExpense(tx, restaurantId, before, next); };
+    auto bill = billOf(tx, restaurantId, before);
     if (!bill) {
         change();
         return next;
@@ -302,11 +302,11 @@ Expense changeExpense(Tx &tx, const Clock &clock, const QString &restaurantId, c
         bill->paidFrom = next.accountId;
         bill->paidAt = next.paidAt;
     }
-    queueWith(tx, putPurchase(tx, clock, restaurantId, *bill), change);
+    queueWith(tx, putPurchase(tx, restaurantId, *bill), change);
     return next;
 }
 
-bool withdrawExpense(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const Expense &shown,
+bool withdrawExpense(Tx &tx, const QString &restaurantId, const Buyer &buyer, const Expense &shown,
                      const QList<StockBack> &back)
 {
     buyer.need("expenses", "cancel expenses");
@@ -314,19 +314,19 @@ bool withdrawExpense(Tx &tx, const Clock &clock, const QString &restaurantId, co
         buyer.need("stock", "send stock back");
     if (expenseWith(tx, restaurantId, shown.id).value_or(shown).cancelled)
         return false;
-    const auto cancel = [&] { cancelExpense(tx, clock, restaurantId, shown, buyer.actor.name); };
-    auto bill = billOf(tx, clock, restaurantId, shown);
+    const auto cancel = [&] { cancelExpense(tx, restaurantId, shown, buyer.actor.name); };
+    auto bill = billOf(tx, restaurantId, shown);
     if (bill && bill->latePayment() == shown.id) {   // it is to be paid as before
         bill->paidFrom = QString();
         bill->paidAt.reset();
         bill->unpaidAgain = shown.id;
-        queueWith(tx, putPurchase(tx, clock, restaurantId, *bill), cancel);
+        queueWith(tx, putPurchase(tx, restaurantId, *bill), cancel);
     } else if (bill) {
         takeBack(*bill, back);
         bill->status = PurchaseStatus::Cancelled;
-        queueWith(tx, putPurchase(tx, clock, restaurantId, *bill), [&] {
+        queueWith(tx, putPurchase(tx, restaurantId, *bill), [&] {
             cancel();
-            returnStock(tx, clock, restaurantId, *bill, back);
+            returnStock(tx, restaurantId, *bill, back);
         });
     } else {
         cancel();
@@ -334,19 +334,19 @@ bool withdrawExpense(Tx &tx, const Clock &clock, const QString &restaurantId, co
     return true;
 }
 
-Purchase payOldBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const QString &key, const QString &accountId)
+Purchase payOldBill(Tx &tx, const QString &restaurantId, const Buyer &buyer, const QString &key, const QString &accountId)
 {
     buyer.need("expenses", "pay suppliers");
-    Purchase bill = stored(tx, clock, restaurantId, key);
+    Purchase bill = stored(tx, restaurantId, key);
     if (!bill.legacyUnpaid())
         throw ValidationException(QStringLiteral("This bill was paid already."));
-    const qint64 now = clock.milliseconds();
+    const qint64 now = tx.clock().milliseconds();
     bill.paidFrom = accountId;
     bill.paidAt = now;
-    queueWith(tx, putPurchase(tx, clock, restaurantId, bill), [&] {
-        addExpense(tx, clock, restaurantId, {.id = bill.latePayment(), .category = QStringLiteral("raw"), .amount = bill.total(), .accountId = accountId,
-                                             .paidAt = now, .day = dayOf(buyer, now), .note = "Supplier bill · " + bill.title() + after(" · ", bill.billNo),
-                                             .addedBy = buyer.actor.name});
+    queueWith(tx, putPurchase(tx, restaurantId, bill), [&] {
+        addExpense(tx, restaurantId, {.id = bill.latePayment(), .category = QStringLiteral("raw"), .amount = bill.total(), .accountId = accountId,
+                                      .paidAt = now, .day = dayOf(buyer, now), .note = "Supplier bill · " + bill.title() + after(" · ", bill.billNo),
+                                      .addedBy = buyer.actor.name});
     });
     return bill;
 }

@@ -10,10 +10,10 @@ struct Expense;
 struct MoneyAccount;
 
 // Of an order that was opened as `before` only what was changed; a new one has no `before`. `numbered`: a new one gets the next PO number.
-Purchase saveOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const std::optional<Purchase> &before,
+Purchase saveOrder(Tx &tx, const QString &restaurantId, const Buyer &buyer, const std::optional<Purchase> &before,
                    const Purchase &order, bool numbered);
-Purchase cancelOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const QString &key);
-bool markSent(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &key);
+Purchase cancelOrder(Tx &tx, const QString &restaurantId, const Buyer &buyer, const QString &key);
+bool markSent(Tx &tx, const QString &restaurantId, const QString &key);
 
 // A delivery, with or without an order before it.
 struct Receipt {
@@ -30,7 +30,7 @@ struct Received {
     qsizetype inStock = 0;                           // items: those that were deleted don't come into stock
     qint64 paid = 0;                                 // at once
 };
-Received receivePurchase(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const Receipt &receipt);
+Received receivePurchase(Tx &tx, const QString &restaurantId, const Buyer &buyer, const Receipt &receipt);
 std::optional<Purchase> restOfOrder(const Purchase &received);
 QString receivedMessage(const Received &received);   // "Received · 2 items added to stock · the rest stays on order"
 
@@ -39,17 +39,17 @@ struct StockBack {
     double qty = 0;
     bool operator==(const StockBack &) const = default;
 };
-Purchase sendStockBack(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const QString &key, const QList<StockBack> &back);
-Purchase cancelSupplierBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const QString &key, const QList<StockBack> &back);
-Purchase changeBillAmount(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const QString &key, qint64 amount);
+Purchase sendStockBack(Tx &tx, const QString &restaurantId, const Buyer &buyer, const QString &key, const QList<StockBack> &back);
+Purchase cancelSupplierBill(Tx &tx, const QString &restaurantId, const Buyer &buyer, const QString &key, const QList<StockBack> &back);
+Purchase changeBillAmount(Tx &tx, const QString &restaurantId, const Buyer &buyer, const QString &key, qint64 amount);
 
 // An expense as people correct or cancel it in their list: of `shown` only what they changed. Where it is what a supplier's bill comes to,
 // that purchase follows: it has the new amount, was paid from the other account, or is cancelled, and `back` goes out of the stock.
-Expense changeExpense(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const Expense &shown, const Expense &edited);
-bool withdrawExpense(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const Expense &shown,
+Expense changeExpense(Tx &tx, const QString &restaurantId, const Buyer &buyer, const Expense &shown, const Expense &edited);
+bool withdrawExpense(Tx &tx, const QString &restaurantId, const Buyer &buyer, const Expense &shown,
                      const QList<StockBack> &back);  // false: it was cancelled before
 
-Purchase payOldBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const QString &key, const QString &accountId);
+Purchase payOldBill(Tx &tx, const QString &restaurantId, const Buyer &buyer, const QString &key, const QString &accountId);
 
 // From which a supplier can be paid: those that hold money, but no rider's cash; when goods are paid also none that delivery apps pay into.
 QList<MoneyAccount> supplierPayingAccounts(const ById<MoneyAccount> &accounts);
@@ -59,7 +59,7 @@ QList<MoneyAccount> payingAccounts(const Restaurant &restaurant, const ById<Mone
 //   co_await changePurchases(providers, restaurantId, cancelOrder, buyer, key);
 template <class Command, class... Arguments>
 auto changePurchasesBy(std::shared_ptr<OrdersRepository> orders, std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, Command command,
-                       Arguments... arguments) -> Task<std::invoke_result_t<Command, Tx &, const Clock &, const QString &, const Arguments &...>>
+                       Arguments... arguments) -> Task<std::invoke_result_t<Command, Tx &, const QString &, const Arguments &...>>
 {
     auto result = co_await orders->change(restaurantId, command, arguments...);
     data->syncSoon(restaurantId);
@@ -67,7 +67,7 @@ auto changePurchasesBy(std::shared_ptr<OrdersRepository> orders, std::shared_ptr
 }
 template <class Command, class... Arguments>
 [[clang::coro_wrapper]] auto changePurchases(Providers &providers, QString restaurantId, Command command, Arguments... arguments)
-    -> Task<std::invoke_result_t<Command, Tx &, const Clock &, const QString &, const Arguments &...>>
+    -> Task<std::invoke_result_t<Command, Tx &, const QString &, const Arguments &...>>
 {
     return changePurchasesBy(providers.get<OrdersRepository>(), providers.get<RestaurantDataRepository>(), restaurantId, command, arguments...);
 }

@@ -21,52 +21,52 @@ void check(const SupplierMoney &money, qint64 balance, const QString &symbol)
         throw ValidationException(QStringLiteral("The TDS must be less than the amount"));
 }
 
-void book(Tx &tx, const Clock &clock, const QString &restaurantId, const SupplierMoney &money, const std::optional<Purchase> &bill)
+void book(Tx &tx, const QString &restaurantId, const SupplierMoney &money, const std::optional<Purchase> &bill)
 {
     const QString id = money.supplier.id, typed = money.note.trimmed();
     switch (money.mode) {
-    case Refund: return refundFromSupplier(tx, clock, restaurantId, id, money.accountId, money.amount, typed);
-    case AddDues: return adjustSupplier(tx, clock, restaurantId, id, money.amount, typed);
-    case DebitNote: return adjustSupplier(tx, clock, restaurantId, id, -money.amount, typed.isEmpty() ? QStringLiteral("Debit note") : typed, money.billKey);
+    case Refund: return refundFromSupplier(tx, restaurantId, id, money.accountId, money.amount, typed);
+    case AddDues: return adjustSupplier(tx, restaurantId, id, money.amount, typed);
+    case DebitNote: return adjustSupplier(tx, restaurantId, id, -money.amount, typed.isEmpty() ? QStringLiteral("Debit note") : typed, money.billKey);
     case Pay: break;
     }
     const QString billNo = bill ? bill->billNo.value_or(QString()) : QString(), note = typed.isEmpty() && !billNo.isEmpty() ? "Bill " + billNo : typed;
-    paySupplier(tx, clock, restaurantId, id, money.accountId, money.amount - money.tds, money.billKey, note);
+    paySupplier(tx, restaurantId, id, money.accountId, money.amount - money.tds, money.billKey, note);
     if (money.tds > 0)
-        holdTds(tx, clock, restaurantId, id, money.tds, money.billKey, note.isEmpty() ? QStringLiteral("TDS") : QStringLiteral("TDS · ") + note);
+        holdTds(tx, restaurantId, id, money.tds, money.billKey, note.isEmpty() ? QStringLiteral("TDS") : QStringLiteral("TDS · ") + note);
 }
 
 }
 
-Supplier recordSupplierMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const SupplierMoney &money)
+Supplier recordSupplierMoney(Tx &tx, const QString &restaurantId, const Buyer &buyer, const SupplierMoney &money)
 {
     const bool isPaying = money.mode == Pay || money.mode == DebitNote;
     buyer.need(isPaying ? "expenses" : "accounts", isPaying ? "pay suppliers" : "change what is owed to suppliers");
     const auto known = recordWith<Supplier>(tx, restaurantId, money.supplier.id);
     check(money, known ? known->balance : money.supplier.balance, currencySymbol(buyer.restaurant.currencyCode()));
-    ensureSupplier(tx, clock, restaurantId, money.supplier);
-    auto bill = isPaying && money.billKey ? purchaseNow(tx, clock, restaurantId, *money.billKey) : std::nullopt;
+    ensureSupplier(tx, restaurantId, money.supplier);
+    auto bill = isPaying && money.billKey ? purchaseNow(tx, restaurantId, *money.billKey) : std::nullopt;
     if (!bill) {
-        book(tx, clock, restaurantId, money, bill);
+        book(tx, restaurantId, money, bill);
     } else {
         if (!bill->onSupplierDues())
             throw ValidationException(QStringLiteral("This bill was cancelled."));
         bill->paidAgainst = std::clamp(bill->paidAgainst + money.amount, 0LL, bill->total());
-        bill->paidAt = clock.milliseconds();
-        queueWith(tx, putPurchase(tx, clock, restaurantId, *bill), [&] { book(tx, clock, restaurantId, money, bill); });
+        bill->paidAt = tx.clock().milliseconds();
+        queueWith(tx, putPurchase(tx, restaurantId, *bill), [&] { book(tx, restaurantId, money, bill); });
     }
     return *recordWith<Supplier>(tx, restaurantId, money.supplier.id);
 }
 
-bool reverseSupplierEntry(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const MoneyTxn &entry)
+bool reverseSupplierEntry(Tx &tx, const QString &restaurantId, const Buyer &buyer, const MoneyTxn &entry)
 {
-    const QString reversal = reverse(tx, clock, restaurantId, buyer.restaurant, entry);
+    const QString reversal = reverse(tx, restaurantId, buyer.restaurant, entry);
     const qint64 paid = -supplierTxnOwed(entry);
-    auto bill = entry.ref ? purchaseNow(tx, clock, restaurantId, *entry.ref) : std::nullopt;
+    auto bill = entry.ref ? purchaseNow(tx, restaurantId, *entry.ref) : std::nullopt;
     if (!bill || paid <= 0)
         return true;
     bill->paidAgainst = std::clamp(bill->paidAgainst - paid, 0LL, bill->total());
-    queueWith(tx, reversal, [&] { putPurchase(tx, clock, restaurantId, *bill); });     // another device may have reversed it already
+    queueWith(tx, reversal, [&] { putPurchase(tx, restaurantId, *bill); });      // another device may have reversed it already
     return true;
 }
 

@@ -15,10 +15,10 @@ struct SupplierMoney {
     QString note = {};
 };
 // Gives the supplier as they stand after it. Throws ValidationException where the amount makes no sense.
-Supplier recordSupplierMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const SupplierMoney &money);
+Supplier recordSupplierMoney(Tx &tx, const QString &restaurantId, const Buyer &buyer, const SupplierMoney &money);
 
 // Undoes an entry, and what it had paid on a bill.
-bool reverseSupplierEntry(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const MoneyTxn &entry);
+bool reverseSupplierEntry(Tx &tx, const QString &restaurantId, const Buyer &buyer, const MoneyTxn &entry);
 bool isSupplierPayment(const MoneyTxn &entry);       // which tax may have been held back from
 Task<EntryBeside> tdsHeldWith(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, MoneyTxn payment, QList<MoneyTxn> shown);
 
@@ -37,10 +37,10 @@ Task<DebitNotes> debitNotesOn(std::shared_ptr<RestaurantDataRepository> data, Re
 template <class Command>
 auto withdrawing(const DebitNotes &notes, const std::optional<QString> &supplierId, Command command)
 {
-    return [notes, supplierId, command](Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const auto &...arguments) {
-        command(tx, clock, restaurantId, buyer, arguments...);
+    return [notes, supplierId, command](Tx &tx, const QString &restaurantId, const Buyer &buyer, const auto &...arguments) {
+        command(tx, restaurantId, buyer, arguments...);
         for (const MoneyTxn &note : notes.entries)
-            reverseSupplierEntry(tx, clock, restaurantId, buyer, note);
+            reverseSupplierEntry(tx, restaurantId, buyer, note);
         return owedTo(tx, restaurantId, supplierId);
     };
 }

@@ -82,27 +82,27 @@ std::optional<QString> supplierNameError(const QString &name)
     return name.trimmed().size() > 60 ? std::optional(QStringLiteral("At most 60 characters")) : std::nullopt;
 }
 
-Supplier editSupplier(Tx &tx, const Clock &clock, const QString &restaurantId, const std::optional<Supplier> &before, const Supplier &after, qint64 opening)
+Supplier editSupplier(Tx &tx, const QString &restaurantId, const std::optional<Supplier> &before, const Supplier &after, qint64 opening)
 {
     const auto stored = recordWith<Supplier>(tx, restaurantId, after.id);
     if (stored && stored->deleted)
         throw ValidationException(QStringLiteral("This supplier was deleted."));
     const Supplier changed = stored && before ? withChanges(*stored, *before, after) : after;
     if (!stored || changed != *stored)
-        saveSupplier(tx, clock, restaurantId, changed, opening);
+        saveSupplier(tx, restaurantId, changed, opening);
     return recordWith<Supplier>(tx, restaurantId, after.id).value_or(changed);
 }
 
-bool removeSupplier(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &supplierId)
+bool removeSupplier(Tx &tx, const QString &restaurantId, const QString &supplierId)
 {
     auto stored = recordWith<Supplier>(tx, restaurantId, supplierId);
     if (!stored || stored->deleted)
         return false;
     if (stored->entries == 0) {
-        deleteSupplier(tx, clock, restaurantId, supplierId);
+        deleteSupplier(tx, restaurantId, supplierId);
         return false;
     }
     stored->archived = true;
-    saveSupplier(tx, clock, restaurantId, *stored);
+    saveSupplier(tx, restaurantId, *stored);
     return true;
 }

@@ -1,7 +1,6 @@
 #pragma once
 // Whom the restaurant buys from. Older restaurants still have some of them in their settings, under "sup".
 #include "core/by_id.h"
-#include "core/clock.h"
 #include "core/db/tx.h"
 #include "features/data/supplier.h"
 #include "features/purchases/supplier_dues.h"
@@ -23,9 +22,8 @@ std::optional<QString> supplierNameError(const QString &name);
 
 // Stores only what differs between the two: a delivery or somebody else may have changed the rest since it was opened. A new one has
 // no `before`, and may begin with what is owed to them already. Gives what is stored now.
-Supplier editSupplier(Tx &tx, const Clock &clock, const QString &restaurantId, const std::optional<Supplier> &before, const Supplier &after,
-                      qint64 opening = 0);
+Supplier editSupplier(Tx &tx, const QString &restaurantId, const std::optional<Supplier> &before, const Supplier &after, qint64 opening = 0);
 
 // One with entries in the ledger stays, hidden from lists; gives whether that is so. Its place in the settings, where it has one, is the
 // caller's: a patch that sets settingsKey() to null.
-bool removeSupplier(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &supplierId);
+bool removeSupplier(Tx &tx, const QString &restaurantId, const QString &supplierId);

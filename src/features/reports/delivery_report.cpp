@@ -207,17 +207,17 @@ DeliveryReport deliveryReport(const DeliveryReportInput &input)
     return report;
 }
 
-DeliveryReport deliveryReportNow(Tx &tx, const Clock &clock, const Restaurant &restaurant, DayRange range)
+DeliveryReport deliveryReportNow(Tx &tx, const Restaurant &restaurant, DayRange range)
 {
     return deliveryReport({
         .range = range,
-        .now = clock.now(),
+        .now = tx.clock().now(),
         .dayStartMinutes = restaurant.dayStartMinutes(),
         .settings = DeliverySettings::of(restaurant),
         .bills = billsOfDays(tx, restaurant.id, range.from, range.to),
-        .deliveries = deliveriesNow(tx, clock, restaurant.id).all(),
-        .duties = dutiesNow(tx, clock, restaurant.id),
-        .webOrders = webOrdersNow(tx, clock, restaurant.id),
+        .deliveries = deliveriesNow(tx, restaurant.id).all(),
+        .duties = dutiesNow(tx, restaurant.id),
+        .webOrders = webOrdersNow(tx, restaurant.id),
         .accounts = allRecords<MoneyAccount>(tx, restaurant.id),
     });
 }

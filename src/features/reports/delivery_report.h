@@ -44,7 +44,7 @@ struct DeliveryReportInput {
     ById<MoneyAccount> accounts = {};
 };
 DeliveryReport deliveryReport(const DeliveryReportInput &input);
-DeliveryReport deliveryReportNow(Tx &tx, const Clock &clock, const Restaurant &restaurant, DayRange range);
+DeliveryReport deliveryReportNow(Tx &tx, const Restaurant &restaurant, DayRange range);
 
 QString deliveryMinutesText(std::optional<int> minutes);     // "12 min", "–"
 QString olderDeliveryDaysText();

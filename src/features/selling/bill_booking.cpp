@@ -117,8 +117,8 @@ Bill bookBill(Tx &tx, const Desk &desk, const Bill &bill, const StockUse &stockB
 {
     const Bill stored = withBillLoyalty(desk.restaurant, paidHere(tx, desk, bill), advanceFor(tx, desk, bill));
     const BillEntry entry = entryOf(stored, "Bill");
-    putBill(tx, desk.clock, desk.restaurantId(), stored);
-    recordPayment(tx, desk.clock, desk.restaurantId(), stored.moneyIn().mid(bookedPayments), entry);
+    putBill(tx, desk.restaurantId(), stored);
+    recordPayment(tx, desk.restaurantId(), stored.moneyIn().mid(bookedPayments), entry);
     bookStock(tx, desk, stockDiff(stockBefore, stored.stockUse), entry, served);
     return stored;
 }
@@ -155,7 +155,7 @@ Served servedWith(const KotTimes &kots, const QList<BillLine> &lines, const Menu
 
 qint64 stampOf(Tx &tx, const Desk &desk, qint64 seconds)
 {
-    return (seconds + 1) * 1000 - 1 + stampNow(tx, desk.clock) - desk.clock.milliseconds();   // bills know the second alone
+    return (seconds + 1) * 1000 - 1 + stampNow(tx) - desk.clock.milliseconds();   // bills know the second alone
 }
 
 void bookStock(Tx &tx, const Desk &desk, const StockDiff &change, BillEntry entry, const Served &served)
@@ -167,11 +167,11 @@ void bookStock(Tx &tx, const Desk &desk, const StockDiff &change, BillEntry entr
             for (const auto &[item, qty] : left.asKeyValueRange())
                 taken[item] = std::min(qty, use.value(item));
         entry.at = at;
-        recordBill(tx, desk.clock, desk.restaurantId(), MoveType::Sale, taken, entry);
+        recordBill(tx, desk.restaurantId(), MoveType::Sale, taken, entry);
         left = stockDiff(taken, left).more;
     }
-    recordBill(tx, desk.clock, desk.restaurantId(), MoveType::Sale, left, entry);
-    recordBill(tx, desk.clock, desk.restaurantId(), MoveType::Voided, change.less, entry);         // at the oldest time, if any
+    recordBill(tx, desk.restaurantId(), MoveType::Sale, left, entry);
+    recordBill(tx, desk.restaurantId(), MoveType::Voided, change.less, entry);   // at the oldest time, if any
 }
 
 qint64 advanceFor(Tx &tx, const Desk &desk, const Bill &bill)

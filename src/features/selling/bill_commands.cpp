@@ -104,13 +104,13 @@ Payments ridersCashGivenBack(Tx &tx, const Desk &desk, const Payments &moved)
     const Payments moves = ridersCashFromTill(tx, desk, moved);
     for (const Payment &move : moves)
         if (move.account != u"cash")
-            giveBackForRider(tx, desk.clock, desk.restaurantId(), move.amount);
+            giveBackForRider(tx, desk.restaurantId(), move.amount);
     return moves;
 }
 
 Payments takenFor(Tx &tx, const Desk &desk, const Bill &bill)
 {
-    return paidAlready(tx, desk.clock, desk.restaurantId(), bill) + bill.moneyIn();
+    return paidAlready(tx, desk.restaurantId(), bill) + bill.moneyIn();
 }
 
 // Between accounts, beside what the bill says of its money.
@@ -120,7 +120,7 @@ void moveBeside(Tx &tx, const Desk &desk, const Payments &moves, const BillEntry
     for (const Payment &move : moves)
         lines.push_back({.accountId = move.account, .paise = move.amount});
     if (!lines.empty())
-        recordTxn(tx, desk.clock, desk.restaurantId(), TxnType::Transfer, lines,
+        recordTxn(tx, desk.restaurantId(), TxnType::Transfer, lines,
                   {.note = entry.note, .customerId = entry.customerId, .ref = entry.billId, .id = entry.id, .goesWith = entry.goesWith});
 }
 
@@ -137,12 +137,12 @@ void moveMoney(Tx &tx, const Desk &desk, const Bill &before, const Bill &after, 
         entry.at = undone.at = stampOf(tx, desk, after.savedAt.value_or(after.createdAt));
     for (const Payment &move : ridersCashGivenBack(tx, desk, negated(before.moneyIn()) + after.moneyIn() + moves))
         moves = paymentsWith(moves, move);
-    recordPayment(tx, desk.clock, desk.restaurantId(), negated(before.moneyIn()), undone);
-    recordPayment(tx, desk.clock, desk.restaurantId(), after.moneyIn(), entry);
+    recordPayment(tx, desk.restaurantId(), negated(before.moneyIn()), undone);
+    recordPayment(tx, desk.restaurantId(), after.moneyIn(), entry);
     entry.id = idOfMoves(after.id, after.edits.last());
     moveBeside(tx, desk, nonZero(moves), entry);
     if (!isCorrection)
-        moveTip(tx, desk.clock, desk.restaurantId(), before, after);
+        moveTip(tx, desk.restaurantId(), before, after);
 }
 
 // What the wallet covered when the bill was saved stays. Today's balance covers only credit that the edit adds.
@@ -157,16 +157,16 @@ qint64 walletPart(Tx &tx, const Desk &desk, const Bill &before, const Bill &afte
 // Of an order from the website there is one bill, however many people take it up.
 void saveDelivery(Tx &tx, const Desk &desk, const Delivery &delivery)
 {
-    const Deliveries known = deliveriesNow(tx, desk.clock, desk.restaurantId());
+    const Deliveries known = deliveriesNow(tx, desk.restaurantId());
     const auto isOfSameOrder = [&delivery](const Delivery &other) { return delivery.webOrderId && other.webOrderId == delivery.webOrderId; };
     if (const auto other = std::ranges::find_if(known.all(), isOfSameOrder); other != known.all().end())
         throw ValidationException("This website order is billed already: " + other->billNo.value_or(other->label()) + '.');
-    putDelivery(tx, desk.clock, desk.restaurantId(), delivery);
+    putDelivery(tx, desk.restaurantId(), delivery);
 }
 
 void changeDelivery(Tx &tx, const Desk &desk, const Bill &before, const Bill &bill, const DeliveryOfBill &make)
 {
-    const Deliveries deliveries = deliveriesNow(tx, desk.clock, desk.restaurantId());
+    const Deliveries deliveries = deliveriesNow(tx, desk.restaurantId());
     const Delivery *delivery = deliveries.find(bill.id);
     const auto isOurs = [](const Bill &one) { return one.type == OrderType::Delivery && !one.platform; };
     if (!delivery && make && isOurs(bill) && !isOurs(before))
@@ -177,7 +177,7 @@ void changeDelivery(Tx &tx, const Desk &desk, const Bill &before, const Bill &bi
     if (!isOpen && !isWantedAgain && !isUnpaid)
         return;
     if (!isOurs(bill)) {
-        cancelDelivery(tx, desk.clock, desk.restaurantId(), bill.id);
+        cancelDelivery(tx, desk.restaurantId(), bill.id);
         return;
     }
     Delivery edited = deliveryAfterEdit(*delivery, bill);
@@ -186,7 +186,7 @@ void changeDelivery(Tx &tx, const Desk &desk, const Bill &before, const Bill &bi
         const auto record = recordWith<Customer>(tx, desk.restaurantId(), bill.customer->id);
         edited = deliveryTo(edited, *bill.customer, record, DeliverySettings::of(desk.restaurant).pin);
     }
-    editDelivery(tx, desk.clock, desk.restaurantId(), edited, isWantedAgain);
+    editDelivery(tx, desk.restaurantId(), edited, isWantedAgain);
 }
 
 // The same for the same bill on every device: the server takes each reversal once.
@@ -205,7 +205,7 @@ void checkDiscounts(Tx &tx, const Desk &desk, const Bill &bill, const QList<Bill
     if (desk.restaurant.canDiscount() || std::ranges::none_of(bill.adjusts, isNew))
         return;
     QList<BillAdjust> saved = given;
-    for (const HeldCart &held : heldCarts(tx, desk.clock, HeldPlace::of(desk.restaurant)))
+    for (const HeldCart &held : heldCarts(tx, HeldPlace::of(desk.restaurant)))
         saved += held.cart.adjusts;
     const auto isNowhere = [&saved](const BillAdjust &adjust) { return adjust.source == AdjustSource::Discount && !saved.contains(adjust); };
     if (std::ranges::any_of(bill.adjusts, isNowhere))
@@ -233,7 +233,7 @@ Bill saveBill(Tx &tx, const Desk &desk, const Menu &menu, BillContent content, c
     addNew(bill.kotNos, kotNosOf(bill.lines));
     if (options.takesKot)
         sendToKitchen(tx, desk, bill, options.payLater || printed || !options.kots.empty() || !kotNosOf(bill.lines).isEmpty());
-    const Served served = servedWith(options.kots, bill.lines, menu, stampNow(tx, desk.clock));
+    const Served served = servedWith(options.kots, bill.lines, menu, stampNow(tx));
     const Bill saved = bookBill(tx, desk, bill, printed ? printed->stockUse : StockUse(), 0, served);
     if (options.delivery)
         saveDelivery(tx, desk, options.delivery(saved));
@@ -247,12 +247,12 @@ Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &s
     const Bill printed = unpaidBill(tx, desk, shown);
     if (printed.total != shown.total)
         throw ValidationException(QStringLiteral("This bill was changed meanwhile, and has another total. Take the payment again."));
-    const Payments before = paidAlready(tx, desk.clock, desk.restaurantId(), printed);
+    const Payments before = paidAlready(tx, desk.restaurantId(), printed);
     if (const qint64 tooMuch = sumOf(before) - printed.total; tooMuch > 0)       // somebody who didn't know of it has made the bill smaller
         throw ValidationException(formatPaise(tooMuch, currencySymbol(desk.restaurant.currencyCode())) + " too much was paid ahead. Edit the bill and save it to give that back.");
     checkPaid(settlement.payments, leftToPay(printed, before));
     const auto tip = checkedTip(settlement.tip, true, printed.type);
-    const Bill paid = atItsTable(tx, desk.clock, desk.restaurantId(), printed).settledWith(before + nonZero(settlement.payments), desk.seconds, settlement.cashReceived, tip);
+    const Bill paid = atItsTable(tx, desk.restaurantId(), printed).settledWith(before + nonZero(settlement.payments), desk.seconds, settlement.cashReceived, tip);
     const Bill settled = bookBill(tx, desk, paid, printed.stockUse, before.size());
     queueWith(tx, lastChangeOf(tx, desk.restaurantId(), settled.id), [&] { closePrintedTable(tx, desk, settled, settlement.dropped); });
     return settled;
@@ -269,7 +269,7 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
         unpaidBill(tx, desk, shown);         // it was changed without a payment
     const Payments handedOver = nonZero(content.payments), moves = settleWithin(content.payments);
     Bill after = withContent(desk, menu, before, content, before.isSettled());
-    const Payments ahead = paidAlready(tx, desk.clock, desk.restaurantId(), before);
+    const Payments ahead = paidAlready(tx, desk.restaurantId(), before);
     const bool isAppsNow = after.platform && !before.platform;       // which has its guest's money
     const bool isPaid = isAppsNow || isPaidOn(before, ahead, after.total), isAsked = isPaid && !before.isSettled();
     const bool isCovered = !isPaid && sumOf(ahead) == after.total && (!ahead.isEmpty() || after.type == OrderType::Delivery);
@@ -282,15 +282,15 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
     if (!isChanged(before, after) || !isChanged(shown, after))   // the person has changed nothing, though others may have
         return before;
     checkDiscounts(tx, desk, after, before.adjusts);
-    const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), before.id);
-    const Bill seated = atItsTable(tx, desk.clock, desk.restaurantId(), before);      // what the kitchen hears of it goes where its guests sit now
+    const auto table = tableWaitingFor(runningTables(tx, desk.restaurantId()), before.id);
+    const Bill seated = atItsTable(tx, desk.restaurantId(), before);     // what the kitchen hears of it goes where its guests sit now
     std::tie(after.tableId, after.tableLabel) = std::tie(seated.tableId, seated.tableLabel);
     Served served{{stampOf(tx, desk, before.createdAt), {}}};
     if (const qint64 kotNo = tellsKitchen ? orderAdded(tx, desk, table ? table->id : QString(), after.lines, before.lines) : 0) {
         addNew(after.kotNos, {kotNo});
         QList<BillLine> added = after.lines;
         added.removeIf([kotNo](const BillLine &line) { return line.kotNo != kotNo; });
-        served[stampNow(tx, desk.clock)] = stockUsage(added, menu);      // cooked now: it was still there if somebody has counted since
+        served[stampNow(tx)] = stockUsage(added, menu);      // cooked now: it was still there if somebody has counted since
     }
     Bill told = after;
     if (!moves.isEmpty())                        // "UPI ₹1145, Cash −₹231": shifts have to know of the cash
@@ -302,12 +302,12 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
     after.editedBy = desk.actor;
 
     after = withBillLoyalty(desk.restaurant, after, walletPart(tx, desk, before, after), before);
-    const QString change = putBill(tx, desk.clock, desk.restaurantId(), after);
+    const QString change = putBill(tx, desk.restaurantId(), after);
     queueWith(tx, change, [&] {
         changeDelivery(tx, desk, before, after, delivery);
         updatePrintedTable(tx, desk, before, after);
         if (!table)
-            changeInKitchen(tx, desk.clock, desk.restaurantId(), before, after, tellsKitchen);
+            changeInKitchen(tx, desk.restaurantId(), before, after, tellsKitchen);
         else if (tellsKitchen)
             stopCooking(tx, desk, table->id, table->order, after.id, kitchenChanges(before.lines, after.lines).cancelled);
     });
@@ -333,9 +333,9 @@ Payments cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::opti
     if (bill.status == BillStatus::Voided)
         return {};
     const Payments paid = takenFor(tx, desk, bill), back = givenBackFor(tx, desk, bill);
-    const QString change = voidBill(tx, desk.clock, desk.restaurantId(), bill, {.by = desk.actor, .reason = reason, .approval = approval});
+    const QString change = voidBill(tx, desk.restaurantId(), bill, {.by = desk.actor, .reason = reason, .approval = approval});
     const Payments moves = ridersCashGivenBack(tx, desk, negated(paid));
-    recordPayment(tx, desk.clock, desk.restaurantId(), negated(paid), reversalOf(bill, "money", change));
+    recordPayment(tx, desk.restaurantId(), negated(paid), reversalOf(bill, "money", change));
     moveBeside(tx, desk, moves, reversalOf(bill, "rider", change));
     bookStock(tx, desk, {.more = {}, .less = bill.stockUse}, reversalOf(bill, "stock", change), {{stampOf(tx, desk, bill.createdAt), {}}});
     return back;
@@ -345,11 +345,11 @@ void recordPrepaid(Tx &tx, const Desk &desk, const Bill &bill, const Payment &pa
 {
     if (payment.amount < 1)
         throw ValidationException(QStringLiteral("Enter the amount that came in."));
-    const Deliveries deliveries = deliveriesNow(tx, desk.clock, desk.restaurantId());
+    const Deliveries deliveries = deliveriesNow(tx, desk.restaurantId());
     const Delivery *delivery = deliveries.find(bill.id);
     if (delivery ? payment.amount > stillToCome(*delivery) : currentBill(tx, desk, bill).status != BillStatus::Unpaid)
         throw ValidationException(bill.number + " was paid or changed meanwhile. Nothing was saved.");
-    BillEntry entry = entryOf(bill, "Bill", queueDeliveryPrepaid(tx, desk.clock, desk.restaurantId(), bill.id, payment));
+    BillEntry entry = entryOf(bill, "Bill", queueDeliveryPrepaid(tx, desk.restaurantId(), bill.id, payment));
     entry.note += QStringLiteral(" · prepaid");
-    recordPayment(tx, desk.clock, desk.restaurantId(), {payment}, entry);
+    recordPayment(tx, desk.restaurantId(), {payment}, entry);
 }

@@ -190,7 +190,7 @@ BillContent BillFlow::contentFor(const std::optional<PaymentResult> &payment) co
 // Where the guests of a KOT sit by now. Once they have left, the person decides whom it is for.
 Task<std::optional<BillFlow::Table>> BillFlow::placeFor(TableKot kot)
 {
-    const auto find = [guests = kot.guests, clock = m_clock, id = restaurant().id](Tx &tx) { return tableOf(*guests, runningTables(tx, clock, id)); };
+    const auto find = [guests = kot.guests, id = restaurant().id](Tx &tx) { return tableOf(*guests, runningTables(tx, id)); };
     const QString table = kot.guests ? co_await m_database->transaction(find) : kot.tableId;
     if (table == kot.tableId)
         co_return Table{kot.tableId, kot.title};
@@ -229,11 +229,11 @@ Task<> BillFlow::sendToTable(Table table)
 Task<> BillFlow::sendKot(Table table, KotOptions options, QString where)
 {
     const Saving saving(*this);
-    options.alongside = [clock = m_clock, place = HeldPlace::of(restaurant()), held = m_held, webOrder = m_delivery.webOrderId](Tx &tx) {
+    options.alongside = [place = HeldPlace::of(restaurant()), held = m_held, webOrder = m_delivery.webOrderId](Tx &tx) {
         if (held)
-            removeHeldCart(tx, clock, place, held->id, held);
+            removeHeldCart(tx, place, held->id, held);
         if (webOrder)
-            dismissWebOrder(tx, clock, place.restaurantId, *webOrder);
+            dismissWebOrder(tx, place.restaurantId, *webOrder);
     };
     KotSlip slip = slipHead();
     slip.lines = m_cart.lines;
@@ -320,7 +320,7 @@ QString BillFlow::refundDue(const Bill &before, const Payments &now) const
 Task<> BillFlow::saveEdit()
 {
     const Bill bill = *edited();
-    const auto read = [desk = Desk(restaurant(), m_now.actor(), m_clock), bill](Tx &tx) { return paidAlready(tx, desk.clock, desk.restaurantId(), bill); };
+    const auto read = [id = restaurant().id, bill](Tx &tx) { return paidAlready(tx, id, bill); };
     const Payments ahead = co_await m_database->transaction(read);
     std::optional<PaymentResult> payment;
     if (((m_cart.platform && !bill.platform) || isPaidOn(bill, ahead, m_totals.total)) && !(payment = co_await pay(ahead)))
@@ -336,10 +336,10 @@ Task<> BillFlow::saveEdit()
         const Saving saving(*this);
         now = co_await m_billing->edit(restaurant(), m_now.menu(), bill, contentFor(payment), m_now.actor(), isTold, delivery);
         if (bill.partBill && !linesBeyond(bill.lines, now.lines).isEmpty())
-            table = co_await m_database->transaction([clock = m_clock, id = restaurant().id, bill](Tx &tx) { return tableOfBill(tx, clock, id, bill); });
+            table = co_await m_database->transaction([id = restaurant().id, bill](Tx &tx) { return tableOfBill(tx, id, bill); });
     }
-    const auto isLost = [id = restaurant().id, bill = bill.id, clock = m_clock](Tx &tx) {
-        const Deliveries deliveries = deliveriesNow(tx, clock, id);
+    const auto isLost = [id = restaurant().id, bill = bill.id](Tx &tx) {
+        const Deliveries deliveries = deliveriesNow(tx, id);
         const Delivery *delivery = deliveries.find(bill);
         return delivery && isUnderWay(delivery->status) && !delivery->pin && !delivery->mapUrl && delivery->address.value_or(QString()).isEmpty();
     };
@@ -409,8 +409,8 @@ Task<> BillFlow::saveDelivery()
         co_return;
     if (!co_await mayTakeOffKots(kitchenNews()))
         co_return;
-    const auto hasGone = [rider = m_delivery.rider, me = m_now.actor().id, clock = m_clock, id = restaurant().id](Tx &tx) {
-        const RiderDuties duties = dutiesNow(tx, clock, id);
+    const auto hasGone = [rider = m_delivery.rider, me = m_now.actor().id, id = restaurant().id](Tx &tx) {
+        const RiderDuties duties = dutiesNow(tx, id);
         return rider && rider->id != me && duties.contains(rider->id) && !duties.value(rider->id).onDuty;
     };
     if (co_await m_database->transaction(hasGone))       // the cart was saved for later
@@ -463,7 +463,7 @@ Task<Bill> BillFlow::saveCounter(CounterSave save)
 
 Task<std::optional<HeldCart>> BillFlow::heldCartNow()
 {
-    const auto find = [clock = m_clock, place = HeldPlace::of(restaurant()), id = heldId()](Tx &tx) { return heldCartWith(tx, clock, place, id); };
+    const auto find = [place = HeldPlace::of(restaurant()), id = heldId()](Tx &tx) { return heldCartWith(tx, place, id); };
     co_return co_await m_database->transaction(find);
 }
 
@@ -523,14 +523,14 @@ Task<bool> BillFlow::wasSettledElsewhere()
 std::function<void(Tx &, const Bill &)> BillFlow::orderEnds(bool isBrought) const
 {
     const std::optional<QString> webOrder = isBrought || m_stored ? std::nullopt : m_delivery.webOrderId;
-    return [clock = m_clock, place = HeldPlace::of(restaurant()), held = m_held, approval = m_approval, webOrder](Tx &tx, const Bill &bill) {
+    return [place = HeldPlace::of(restaurant()), held = m_held, approval = m_approval, webOrder](Tx &tx, const Bill &bill) {
         if (webOrder)
-            webOrderWasBilled(tx, clock, place.restaurantId, *webOrder, bill.id);
+            webOrderWasBilled(tx, place.restaurantId, *webOrder, bill.id);
         if (!held)
             return;
-        tellTakenOff(tx, clock, place, held->kitchen, bill.lines, approval);
-        carryKitchenStatus(tx, clock, place.restaurantId, held->id, held->kitchen, held->kots, bill);
-        removeHeldCart(tx, clock, place, held->id, held);
+        tellTakenOff(tx, place, held->kitchen, bill.lines, approval);
+        carryKitchenStatus(tx, place.restaurantId, held->id, held->kitchen, held->kots, bill);
+        removeHeldCart(tx, place, held->id, held);
     };
 }
 

@@ -10,9 +10,9 @@
 #include "features/tables/running_tables.h"
 #include <algorithm>
 
-static QString whatIsOpen(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId)
+static QString whatIsOpen(Tx &tx, const QString &restaurantId, const QString &customerId)
 {
-    if (const qint64 points = loyaltyNow(tx, clock, restaurantId).value(customerId).points + pointsToCome(tx, restaurantId, customerId); points > 0)
+    if (const qint64 points = loyaltyNow(tx, restaurantId).value(customerId).points + pointsToCome(tx, restaurantId, customerId); points > 0)
         return QString::number(points) + (points == 1 ? " point" : " points");
     for (const DocRow &doc : unpostedBills(tx, restaurantId)) {
         const auto bill = storedBill(tx, restaurantId, doc.docId);
@@ -20,20 +20,20 @@ static QString whatIsOpen(Tx &tx, const Clock &clock, const QString &restaurantI
             return "an unpaid bill, " + bill->number;
     }
     const auto isFor = [&customerId](const std::optional<BillCustomer> &served) { return served && served->id == customerId; };
-    for (const TableState &state : runningTables(tx, clock, restaurantId))
+    for (const TableState &state : runningTables(tx, restaurantId))
         if (const auto *table = std::get_if<RunningTable>(&state); table && isFor(table->order.customer))
             return QStringLiteral("an order at a table");
-    if (std::ranges::any_of(heldCarts(tx, clock, {.restaurantId = restaurantId}), isFor, [](const HeldCart &held) { return held.cart.customer; }))
+    if (std::ranges::any_of(heldCarts(tx, {.restaurantId = restaurantId}), isFor, [](const HeldCart &held) { return held.cart.customer; }))
         return QStringLiteral("a saved cart");
-    const Deliveries deliveries = deliveriesNow(tx, clock, restaurantId);
+    const Deliveries deliveries = deliveriesNow(tx, restaurantId);
     const auto isTheirs = [&](const Delivery &delivery) { return delivery.customerId == customerId && isUnderWay(delivery.status); };
     return std::ranges::any_of(deliveries.all(), isTheirs) ? QStringLiteral("a delivery under way") : QString();
 }
 
-void removeCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId)
+void removeCustomer(Tx &tx, const QString &restaurantId, const QString &customerId)
 {
     const auto customer = recordWith<Customer>(tx, restaurantId, customerId);
-    if (const QString open = whatIsOpen(tx, clock, restaurantId, customerId); customer && !open.isEmpty())
+    if (const QString open = whatIsOpen(tx, restaurantId, customerId); customer && !open.isEmpty())
         throw ValidationException(customer->name + " has " + open + ", so they can only be archived.");
-    deleteCustomer(tx, clock, restaurantId, customerId);
+    deleteCustomer(tx, restaurantId, customerId);
 }

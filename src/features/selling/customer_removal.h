@@ -2,8 +2,7 @@
 // Deletes a customer for good, unless something of theirs is still open: then they can only be archived.
 #include <QString>
 
-class Clock;
 class Tx;
 
 // Throws ValidationException with what it is.
-void removeCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId);
+void removeCustomer(Tx &tx, const QString &restaurantId, const QString &customerId);

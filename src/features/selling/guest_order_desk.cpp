@@ -56,12 +56,12 @@ Task<> GuestOrderDesk::accept(Restaurant restaurant, QrOrder order, std::shared_
 {
     const auto self = shared_from_this();
     const qint64 day = businessDay(m_clock.now(), restaurant.dayStartMinutes());
-    const auto begin = [clock = m_clock, id = restaurant.id, actor = m_session->actor(), order, day](Tx &tx) {
-        const QString table = order.tableNow(runningTables(tx, clock, id));
+    const auto begin = [id = restaurant.id, actor = m_session->actor(), order, day](Tx &tx) {
+        const QString table = order.tableNow(runningTables(tx, id));
         if (table.isEmpty())
             throw ValidationException(QStringLiteral("The guests who ordered this have left. Reject it."));
-        KotSlip slip{.no = takeKot(tx, id, day), .at = clock.seconds(), .type = OrderType::DineIn, .lines = order.lines, .by = actor.name,
-                     .customer = order.name, .table = floorNow(tx, clock, id).nameOf(table)};
+        KotSlip slip{.no = takeKot(tx, id, day), .at = tx.clock().seconds(), .type = OrderType::DineIn, .lines = order.lines, .by = actor.name,
+                     .customer = order.name, .table = floorNow(tx, id).nameOf(table)};
         for (BillLine &line : slip.lines)
             line.kotNo = slip.no;
         slip.note = "QR order · Ph " + order.phoneText() + (order.note ? " · " + *order.note : QString());
@@ -149,11 +149,11 @@ Task<> GuestOrderDesk::printAtTable(Unsure sure)
 Task<GuestOrderDesk::Unsure> GuestOrderDesk::seated(Unsure sure)
 {
     const auto self = shared_from_this();
-    const auto find = [clock = m_clock, id = sure.restaurant.id, accepted = sure.accepted](Tx &tx) mutable {
-        const TableStates tables = runningTables(tx, clock, id);
+    const auto find = [id = sure.restaurant.id, accepted = sure.accepted](Tx &tx) mutable {
+        const TableStates tables = runningTables(tx, id);
         accepted.tableId = tableOfKot(tables, accepted.tableId, accepted.slip.no);
         if (const RunOrder *order = orderAt(accepted.tableId, tables))
-            accepted.slip.table = tableTitle(floorNow(tx, clock, id), accepted.tableId, *order);
+            accepted.slip.table = tableTitle(floorNow(tx, id), accepted.tableId, *order);
         return accepted;
     };
     sure.accepted = co_await m_database->transaction(find);

@@ -74,10 +74,10 @@ void writeLocal(Tx &tx, const QString &restaurantId, const QList<HeldCart> &cart
     setValue(tx, keyOf(restaurantId), text);
 }
 
-QList<HeldCart> sharedCarts(Tx &tx, const Clock &clock, const QString &restaurantId)
+QList<HeldCart> sharedCarts(Tx &tx, const QString &restaurantId)
 {
     QList<HeldCart> carts;
-    for (const auto &document : boardNow(tx, clock, restaurantId, DocKind::heldCart)) {
+    for (const auto &document : boardNow(tx, restaurantId, DocKind::heldCart)) {
         if (auto held = HeldCart::fromJson(document.value()))
             carts << *std::move(held);
     }
@@ -100,19 +100,19 @@ auto hasId(const QString &id)
     return [id](const HeldCart &held) { return held.id == id; };
 }
 
-bool isShared(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id)
+bool isShared(Tx &tx, const QString &restaurantId, const QString &id)
 {
-    return boardNow(tx, clock, restaurantId, DocKind::heldCart).contains(jsonText(id));
+    return boardNow(tx, restaurantId, DocKind::heldCart).contains(jsonText(id));
 }
 
 // Others may change it meanwhile: the change says from what it comes.
-void changeShared(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id, const std::optional<HeldCart> &seen, const HeldCart *next)
+void changeShared(Tx &tx, const QString &restaurantId, const QString &id, const std::optional<HeldCart> &seen, const HeldCart *next)
 {
     OrderChange change{.kind = DocKind::heldCart, .op = next ? QStringLiteral("put") : QStringLiteral("del"), .docId = id};
     if (next)
         change.details["data"] = next->toJson();
-    change.details["was"] = seen ? seen->toJson() : boardDocNow(tx, clock, restaurantId, DocKind::heldCart, id);
-    queueOrderChange(tx, clock, restaurantId, std::move(change));
+    change.details["was"] = seen ? seen->toJson() : boardDocNow(tx, restaurantId, DocKind::heldCart, id);
+    queueOrderChange(tx, restaurantId, std::move(change));
 }
 
 }
@@ -168,29 +168,29 @@ HeldPlace HeldPlace::of(const Restaurant &restaurant)
     return {restaurant.id, restaurant.dayStartMinutes(), BillingSettings::of(restaurant).shareHeldCarts};
 }
 
-QList<HeldCart> heldCarts(Tx &tx, const Clock &clock, const HeldPlace &place)
+QList<HeldCart> heldCarts(Tx &tx, const HeldPlace &place)
 {
-    QList<HeldCart> carts = sharedCarts(tx, clock, place.restaurantId);
+    QList<HeldCart> carts = sharedCarts(tx, place.restaurantId);
     const qsizetype shared = carts.size();
     for (HeldCart &held : localCarts(tx, place.restaurantId)) {
         if (std::none_of(carts.cbegin(), carts.cbegin() + shared, [&held](const HeldCart &other) { return other.id == held.id; }))
             carts << std::move(held);
     }
-    carts.removeIf(isOver(clock.milliseconds(), place));
+    carts.removeIf(isOver(tx.clock().milliseconds(), place));
     std::ranges::sort(carts, std::greater(), &HeldCart::at);
     return carts;
 }
 
-std::optional<HeldCart> heldCartWith(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &id)
+std::optional<HeldCart> heldCartWith(Tx &tx, const HeldPlace &place, const QString &id)
 {
-    const QList<HeldCart> carts = sharedCarts(tx, clock, place.restaurantId) + localCarts(tx, place.restaurantId);
+    const QList<HeldCart> carts = sharedCarts(tx, place.restaurantId) + localCarts(tx, place.restaurantId);
     const auto held = std::ranges::find_if(carts, hasId(id));
     return held == carts.end() ? std::nullopt : std::optional(*held);
 }
 
-bool isHeld(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &id)
+bool isHeld(Tx &tx, const HeldPlace &place, const QString &id)
 {
-    return heldCartWith(tx, clock, place, id).has_value();
+    return heldCartWith(tx, place, id).has_value();
 }
 
 std::shared_ptr<Live<QList<HeldCart>>> heldCartsProvider(Providers &providers, const Restaurant &restaurant)
@@ -198,8 +198,8 @@ std::shared_ptr<Live<QList<HeldCart>>> heldCartsProvider(Providers &providers, c
     const HeldPlace place = HeldPlace::of(restaurant);
     const QString &id = place.restaurantId;
     const auto watch = [&] {
-        const Topics topics{keyValueTopic(keyOf(id)), docsTopic(id, DocKind::heldCart), outboxTopic(id), ordersOverlay({}).topic(id)};
-        const auto query = [place, clock = *providers.get<Clock>()](Tx &tx) { return heldCarts(tx, clock, place); };
+        const Topics topics{keyValueTopic(keyOf(id)), docsTopic(id, DocKind::heldCart), outboxTopic(id), ordersOverlay().topic(id)};
+        const auto query = [place](Tx &tx) { return heldCarts(tx, place); };
         return providers.get<AppDatabase>()->watch(topics, query);
     };
     const int today = dayOf(providers.get<Clock>()->milliseconds(), place);      // tomorrow none of today's is left
@@ -207,42 +207,42 @@ std::shared_ptr<Live<QList<HeldCart>>> heldCartsProvider(Providers &providers, c
     return providers.live<QList<HeldCart>>(name, watch);
 }
 
-HeldCart putHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCart held, const std::optional<HeldCart> &seen)
+HeldCart putHeldCart(Tx &tx, const HeldPlace &place, HeldCart held, const std::optional<HeldCart> &seen)
 {
     if (held.id.isEmpty())
         held.id = newHeldId();
-    held.at = clock.milliseconds();
+    held.at = tx.clock().milliseconds();
     held.cart = held.cart.withoutPlatform();   // it comes back without its app, and must not cost what the app's guests pay
     if (held.cart.isEmpty() && held.kitchen.isEmpty()) {
-        removeHeldCart(tx, clock, place, held.id, seen);
+        removeHeldCart(tx, place, held.id, seen);
         return held;
     }
     QList<HeldCart> local = localCarts(tx, place.restaurantId);
     const bool wasLocal = local.removeIf(hasId(held.id)) > 0;
     const std::optional<HeldCart> sharedAs = wasLocal ? std::nullopt : seen;
-    if (place.shared || sharedAs || isShared(tx, clock, place.restaurantId, held.id))
-        changeShared(tx, clock, place.restaurantId, held.id, sharedAs, &held);
+    if (place.shared || sharedAs || isShared(tx, place.restaurantId, held.id))
+        changeShared(tx, place.restaurantId, held.id, sharedAs, &held);
     else
         local.prepend(held);
     writeLocal(tx, place.restaurantId, local);
     return held;
 }
 
-void removeHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &id, const std::optional<HeldCart> &seen)
+void removeHeldCart(Tx &tx, const HeldPlace &place, const QString &id, const std::optional<HeldCart> &seen)
 {
     QList<HeldCart> local = localCarts(tx, place.restaurantId);
     const bool wasLocal = local.removeIf(hasId(id)) > 0;
     if (wasLocal)
         writeLocal(tx, place.restaurantId, local);
     const std::optional<HeldCart> sharedAs = wasLocal ? std::nullopt : seen;
-    if (place.shared || sharedAs || isShared(tx, clock, place.restaurantId, id))
-        changeShared(tx, clock, place.restaurantId, id, sharedAs, nullptr);
+    if (place.shared || sharedAs || isShared(tx, place.restaurantId, id))
+        changeShared(tx, place.restaurantId, id, sharedAs, nullptr);
 }
 
 // Those that were put aside before the till heard what day it is are not of an earlier one.
-static void retimeHeldCarts(Tx &tx, const Clock &clock, const HeldPlace &place)
+static void retimeHeldCarts(Tx &tx, const HeldPlace &place)
 {
-    const auto change = clockChange(tx, clock, "carts." + place.restaurantId);
+    const auto change = clockChange(tx, "carts." + place.restaurantId);
     if (!change)
         return;
     QList<HeldCart> local = localCarts(tx, place.restaurantId);
@@ -254,21 +254,20 @@ static void retimeHeldCarts(Tx &tx, const Clock &clock, const HeldPlace &place)
     writeLocal(tx, place.restaurantId, local);
 }
 
-void pruneHeldCarts(Tx &tx, const Clock &clock, const HeldPlace &place)
+void pruneHeldCarts(Tx &tx, const HeldPlace &place)
 {
-    retimeHeldCarts(tx, clock, place);
-    const auto isPast = isOver(std::min(stampNow(tx, clock), clock.milliseconds()), place);      // this till's date may be set wrong
+    retimeHeldCarts(tx, place);
+    const auto isPast = isOver(std::min(stampNow(tx), tx.clock().milliseconds()), place);    // this till's date may be set wrong
     QList<HeldCart> local = localCarts(tx, place.restaurantId);
     if (local.removeIf(isPast))
         writeLocal(tx, place.restaurantId, local);
-    for (const HeldCart &held : sharedCarts(tx, clock, place.restaurantId)) {
+    for (const HeldCart &held : sharedCarts(tx, place.restaurantId)) {
         if (isPast(held))
-            changeShared(tx, clock, place.restaurantId, held.id, held, nullptr);
+            changeShared(tx, place.restaurantId, held.id, held, nullptr);
     }
 }
 
-void tellTakenOff(Tx &tx, const Clock &clock, const HeldPlace &place, const QList<BillLine> &kitchen, const QList<BillLine> &left,
-                  const std::optional<QString> &approval)
+void tellTakenOff(Tx &tx, const HeldPlace &place, const QList<BillLine> &kitchen, const QList<BillLine> &left, const std::optional<QString> &approval)
 {
     QList<BillLine> off;
     for (const KotLines &kot : kitchenChanges(kitchen, left).cancelled)
@@ -277,25 +276,24 @@ void tellTakenOff(Tx &tx, const Clock &clock, const HeldPlace &place, const QLis
         return;
     OrderChange change{.kind = DocKind::heldCart, .op = QStringLiteral("del"), .docId = newHeldId(), .details = {{"kh", jsonList(off)}}};   // the cart may be known on this device alone
     putText(change.details, "apv", approval);
-    queueOrderChange(tx, clock, place.restaurantId, std::move(change));
+    queueOrderChange(tx, place.restaurantId, std::move(change));
 }
 
-HeldCart sendHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCart held, const std::optional<HeldCart> &seen,
-                      const std::optional<QString> &approval)
+HeldCart sendHeldCart(Tx &tx, const HeldPlace &place, HeldCart held, const std::optional<HeldCart> &seen, const std::optional<QString> &approval)
 {
-    const QList<HeldCart> carts = seen ? QList{*seen} : heldCarts(tx, clock, place);
+    const QList<HeldCart> carts = seen ? QList{*seen} : heldCarts(tx, place);
     if (const auto before = std::ranges::find_if(carts, hasId(held.id)); before != carts.end())
-        tellTakenOff(tx, clock, place, before->kitchen, held.cart.lines, approval);
+        tellTakenOff(tx, place, before->kitchen, held.cart.lines, approval);
     QList<BillLine> &lines = held.cart.lines;
     const auto isNew = [](const BillLine &line) { return line.kotNo == 0; };
     if (std::ranges::any_of(lines, isNew)) {
-        const qint64 kotNo = takeKot(tx, place.restaurantId, dayOf(clock.milliseconds(), place));
+        const qint64 kotNo = takeKot(tx, place.restaurantId, dayOf(tx.clock().milliseconds(), place));
         for (BillLine &line : lines)
             line.kotNo = isNew(line) ? kotNo : line.kotNo;
-        held.kots[kotNo] = stampNow(tx, clock);
+        held.kots[kotNo] = stampNow(tx);
     }
     held.kitchen = lines;
-    return putHeldCart(tx, clock, place, std::move(held), seen);
+    return putHeldCart(tx, place, std::move(held), seen);
 }
 
 HeldCartsStore::HeldCartsStore(Providers &providers)
@@ -319,7 +317,7 @@ static HeldPlace placeFor(const HeldCart &held, HeldPlace place)
 Task<HeldCart> HeldCartsStore::put(HeldPlace place, HeldCart held, std::optional<HeldCart> seen)
 {
     const auto self = shared_from_this();
-    HeldCart kept = co_await m_database->transaction([=, clock = m_clock](Tx &tx) { return putHeldCart(tx, clock, placeFor(held, place), held, seen); });
+    HeldCart kept = co_await m_database->transaction([=](Tx &tx) { return putHeldCart(tx, placeFor(held, place), held, seen); });
     co_await tellOthers(place);
     co_return kept;
 }
@@ -327,11 +325,11 @@ Task<HeldCart> HeldCartsStore::put(HeldPlace place, HeldCart held, std::optional
 Task<std::optional<HeldCart>> HeldCartsStore::keepOpen(HeldPlace place, HeldCart held, std::optional<HeldCart> seen, QString newId)
 {
     const auto self = shared_from_this();
-    const auto keep = [=, clock = m_clock](Tx &tx) {
-        if (!isHeld(tx, clock, place, held.id))
-            putHeldCart(tx, clock, place.onThisDevice(), {.id = newId, .cart = held.cart, .kitchen = held.kitchen, .kots = held.kots, .delivery = held.delivery});
+    const auto keep = [=](Tx &tx) {
+        if (!isHeld(tx, place, held.id))
+            putHeldCart(tx, place.onThisDevice(), {.id = newId, .cart = held.cart, .kitchen = held.kitchen, .kots = held.kots, .delivery = held.delivery});
         else if (!seen || !held.isAs(*seen))
-            return std::optional(putHeldCart(tx, clock, place, held, seen));
+            return std::optional(putHeldCart(tx, place, held, seen));
         return seen;
     };
     std::optional<HeldCart> kept = co_await m_database->transaction(keep);
@@ -342,7 +340,7 @@ Task<std::optional<HeldCart>> HeldCartsStore::keepOpen(HeldPlace place, HeldCart
 Task<HeldCart> HeldCartsStore::send(HeldPlace place, HeldCart held, std::optional<HeldCart> seen, std::optional<QString> approval)
 {
     const auto self = shared_from_this();
-    HeldCart sent = co_await m_database->transaction([=, clock = m_clock](Tx &tx) { return sendHeldCart(tx, clock, placeFor(held, place), held, seen, approval); });
+    HeldCart sent = co_await m_database->transaction([=](Tx &tx) { return sendHeldCart(tx, placeFor(held, place), held, seen, approval); });
     co_await tellOthers(place);
     co_return sent;
 }
@@ -350,7 +348,7 @@ Task<HeldCart> HeldCartsStore::send(HeldPlace place, HeldCart held, std::optiona
 Task<> HeldCartsStore::remove(HeldPlace place, QString id)
 {
     const auto self = shared_from_this();
-    co_await m_database->transaction([=, clock = m_clock](Tx &tx) { removeHeldCart(tx, clock, place, id); });
+    co_await m_database->transaction([=](Tx &tx) { removeHeldCart(tx, place, id); });
     co_await tellOthers(place);
 }
 
@@ -358,10 +356,10 @@ Task<> HeldCartsStore::cancel(Restaurant restaurant, HeldCart held, std::shared_
 {
     const auto self = shared_from_this();
     const HeldPlace place = HeldPlace::of(restaurant);
-    const auto end = [=, clock = m_clock](Tx &tx) {
+    const auto end = [=](Tx &tx) {
         if (!held.id.isEmpty())              // else it was billed or deleted on another device
-            removeHeldCart(tx, clock, place, held.id, held);
-        tellTakenOff(tx, clock, place, held.kitchen, {}, approval);
+            removeHeldCart(tx, place, held.id, held);
+        tellTakenOff(tx, place, held.kitchen, {}, approval);
     };
     co_await m_database->transaction(end);
     const KotSlip head{.at = m_clock.seconds(), .type = held.cart.type, .by = m_session->actor().name,
@@ -384,7 +382,7 @@ Task<> HeldCartsStore::prune(HeldPlace place)
     const std::pair<qint64, qint64> dayAndStart(dayOf(now, place), (now - m_clock.running()) / 3'600'000);     // the clock may have been set
     if (std::exchange(m_pruned[place.restaurantId], dayAndStart) == dayAndStart)
         co_return;
-    co_await m_database->transaction([=, clock = m_clock](Tx &tx) { pruneHeldCarts(tx, clock, place); });
+    co_await m_database->transaction([=](Tx &tx) { pruneHeldCarts(tx, place); });
     co_await tellOthers(place);
 }
 
@@ -429,7 +427,7 @@ HeldCartText heldCartText(const HeldCart &held, const Restaurant &restaurant)
     return text;
 }
 
-QStringList cartsOnlyHere(Tx &tx, const Clock &clock, const QStringList &except)
+QStringList cartsOnlyHere(Tx &tx, const QStringList &except)
 {
     QStringList names;
     for (const RestaurantRow &row : allRestaurants(tx)) {
@@ -437,7 +435,7 @@ QStringList cartsOnlyHere(Tx &tx, const Clock &clock, const QStringList &except)
             continue;
         const Restaurant restaurant = Restaurant::fromRow(row);
         QList<HeldCart> carts = localCarts(tx, restaurant.id);
-        carts.removeIf(isOver(clock.milliseconds(), HeldPlace::of(restaurant)));
+        carts.removeIf(isOver(tx.clock().milliseconds(), HeldPlace::of(restaurant)));
         for (const HeldCart &held : carts) {
             const HeldCartText text = heldCartText(held, restaurant);
             names << QStringLiteral("%1 (%2)").arg(text.title, formatPaise(text.total, currencySymbol(restaurant.currencyCode())));

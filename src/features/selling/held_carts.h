@@ -45,24 +45,24 @@ struct HeldPlace {
     HeldPlace onThisDevice() const { return {restaurantId, dayStartMinutes, false}; }
 };
 
-QList<HeldCart> heldCarts(Tx &tx, const Clock &clock, const HeldPlace &place);   // the newest first
-std::optional<HeldCart> heldCartWith(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &id);
-bool isHeld(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &id);   // still: others may have billed it
+QList<HeldCart> heldCarts(Tx &tx, const HeldPlace &place);   // the newest first
+std::optional<HeldCart> heldCartWith(Tx &tx, const HeldPlace &place, const QString &id);
+bool isHeld(Tx &tx, const HeldPlace &place, const QString &id);   // still: others may have billed it
 std::shared_ptr<Live<QList<HeldCart>>> heldCartsProvider(Providers &providers, const Restaurant &restaurant);
 
 // Takes the place of one with the same id; without an id it gets one. With neither lines nor anything in the kitchen, it is
 // removed. Gives it as it is kept. `seen`: how the person knew it; what others have added since stays. Nothing: as it is now.
-HeldCart putHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCart held, const std::optional<HeldCart> &seen = {});
-void removeHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &id, const std::optional<HeldCart> &seen = {});
-void pruneHeldCarts(Tx &tx, const Clock &clock, const HeldPlace &place);         // those that are over
+HeldCart putHeldCart(Tx &tx, const HeldPlace &place, HeldCart held, const std::optional<HeldCart> &seen = {});
+void removeHeldCart(Tx &tx, const HeldPlace &place, const QString &id, const std::optional<HeldCart> &seen = {});
+void pruneHeldCarts(Tx &tx, const HeldPlace &place);     // those that are over
 
 // What is new on the cart goes to the kitchen on a KOT of its own, and the cart is kept as the kitchen has it now.
-HeldCart sendHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCart held, const std::optional<HeldCart> &seen = {},
+HeldCart sendHeldCart(Tx &tx, const HeldPlace &place, HeldCart held, const std::optional<HeldCart> &seen = {},
                       const std::optional<QString> &approval = {});
 
 // What the kitchen made and nobody pays for is told to the account, which keeps the audit log. `left`: what is still to be paid, or was.
 // `approval`, here and below: by a manager, for those who may not take items off KOTs.
-void tellTakenOff(Tx &tx, const Clock &clock, const HeldPlace &place, const QList<BillLine> &kitchen, const QList<BillLine> &left,
+void tellTakenOff(Tx &tx, const HeldPlace &place, const QList<BillLine> &kitchen, const QList<BillLine> &left,
                   const std::optional<QString> &approval = {});
 
 class HeldCartsStore : public std::enable_shared_from_this<HeldCartsStore> {
@@ -105,4 +105,4 @@ struct HeldCartText {
 HeldCartText heldCartText(const HeldCart &held, const Restaurant &restaurant);
 
 // Those of all restaurants that are on this device alone, and gone with the account: "KOT #9 (₹340)".
-QStringList cartsOnlyHere(Tx &tx, const Clock &clock, const QStringList &except = {});
+QStringList cartsOnlyHere(Tx &tx, const QStringList &except = {});

@@ -79,11 +79,11 @@ QList<KotSlip> changedSlips(const KotSlip &head, const RunOrder &order, const QS
     return slips;
 }
 
-QList<KotSlip> movedSlips(Tx &tx, const Clock &clock, const QString &restaurantId, const KotSlip &head, const RunOrder &order, const QString &tableId, const QString &was)
+QList<KotSlip> movedSlips(Tx &tx, const QString &restaurantId, const KotSlip &head, const RunOrder &order, const QString &tableId, const QString &was)
 {
     QList<KotSlip> slips = changedSlips(head, order, "Table " + head.table.value_or(QString()) + ", was " + was);
     for (KotSlip &slip : slips) {
-        const QList<BillLine> onPaper = linesOnPaper(tx, clock, restaurantId, tableId, slip);
+        const QList<BillLine> onPaper = linesOnPaper(tx, restaurantId, tableId, slip);
         slip.lines.removeIf([&onPaper](const BillLine &line) { return std::ranges::none_of(onPaper, [&line](const BillLine &printed) { return printed.sameItemAs(line); }); });
     }
     slips.removeIf([](const KotSlip &slip) { return slip.lines.isEmpty(); });

@@ -1,7 +1,6 @@
 #pragma once
 // The slips that tell the kitchen how an order has changed that it already has. Each is made from `head`, which says when, by
 // whom and for whom.
-#include "core/clock.h"
 #include "core/db/tx.h"
 #include "features/billing/kitchen_changes.h"
 #include "features/printing/kot_ticket.h"
@@ -18,7 +17,7 @@ QList<KotSlip> cancelSlips(const KotSlip &head, const QList<BillLine> &lines);
 // For what the kitchen may still be making of a table's order, one for each KOT. `detail`: what has changed for all of them.
 QList<KotSlip> changedSlips(const KotSlip &head, const RunOrder &order, const QString &detail);
 // Its guests sit elsewhere by now. Only paper has to be told: the kitchen's screen shows it by itself. `head`: with their table; `was`: the other one.
-QList<KotSlip> movedSlips(Tx &tx, const Clock &clock, const QString &restaurantId, const KotSlip &head, const RunOrder &order, const QString &tableId, const QString &was);
+QList<KotSlip> movedSlips(Tx &tx, const QString &restaurantId, const KotSlip &head, const RunOrder &order, const QString &tableId, const QString &was);
 
 // What was added on the bill of a table, on the KOT that it got when the bill was saved. `order`: as it was before.
 QList<KotSlip> addedSlips(const KotSlip &head, const RunOrder &order, const Bill &bill);

@@ -1,13 +1,13 @@
 #include "features/selling/kitchen_stages.h"
 #include "features/selling/held_carts.h"
 
-static Board kitchenStages(Tx &tx, const Clock &clock, const QString &restaurantId)
+static Board kitchenStages(Tx &tx, const QString &restaurantId)
 {
     constexpr qint64 twoDays = 2 * 86'400'000LL;             // no bill's ticket shows for that long
-    Board stages = boardFrom(tx, clock, restaurantId, DocKind::kitchenStatus, clock.milliseconds() - twoDays);
-    for (const HeldCart &held : heldCarts(tx, clock, {restaurantId}))
+    Board stages = boardFrom(tx, restaurantId, DocKind::kitchenStatus, tx.clock().milliseconds() - twoDays);
+    for (const HeldCart &held : heldCarts(tx, {restaurantId}))
         if (const auto id = jsonText(held.id); !held.kitchen.isEmpty() && !stages.contains(id))
-            if (JsonObject own = boardDocNow(tx, clock, restaurantId, DocKind::kitchenStatus, held.id); !own.empty())
+            if (JsonObject own = boardDocNow(tx, restaurantId, DocKind::kitchenStatus, held.id); !own.empty())
                 stages[id] = std::move(own);
     return stages;
 }

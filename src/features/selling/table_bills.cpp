@@ -18,9 +18,9 @@
 
 namespace {
 
-std::optional<RunOrder> orderNow(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId)
+std::optional<RunOrder> orderNow(Tx &tx, const QString &restaurantId, const QString &tableId)
 {
-    const TableStates tables = runningTables(tx, clock, restaurantId);
+    const TableStates tables = runningTables(tx, restaurantId);
     const auto state = tables.constFind(tableId);
     const auto *table = state == tables.constEnd() ? nullptr : std::get_if<RunningTable>(&*state);
     return table ? std::optional(table->order) : std::nullopt;
@@ -35,7 +35,7 @@ RunOrder checkUnchanged(Tx &tx, const Desk &desk, const SeenTable &seen)
             ids << part.billId;
         return ids;
     };
-    const std::optional<RunOrder> order = orderNow(tx, desk.clock, desk.restaurantId(), seen.id);
+    const std::optional<RunOrder> order = orderNow(tx, desk.restaurantId(), seen.id);
     if (!order || order->no != seen.order.no)
         throw ValidationException(guestsHaveLeft());
     if (billsOf(*order) != billsOf(seen.order))
@@ -74,18 +74,18 @@ void placeAt(Bill &bill, const SeenTable &table)
     bill.kotNos = kotNosOf(bill.lines);
 }
 
-Served servedAt(Tx &tx, const Desk &desk, const Menu &menu, const RunOrder &order, const QList<BillLine> &lines)
+Served servedAt(Tx &tx, const Menu &menu, const RunOrder &order, const QList<BillLine> &lines)
 {
     KotTimes kots;
     for (const Kot &kot : order.kots)
         kots.emplace(kot.no, kot.at * 1000);
-    return servedWith(kots, lines, menu, stampNow(tx, desk.clock));
+    return servedWith(kots, lines, menu, stampNow(tx));
 }
 
 void command(Tx &tx, const Desk &desk, const QString &tableId, const RunOrder &order, JsonObject operation)
 {
     operation["ro"] = order.no;
-    queueTableCommand(tx, desk.clock, desk.restaurantId(), tableId, std::move(operation), desk.actor);
+    queueTableCommand(tx, desk.restaurantId(), tableId, std::move(operation), desk.actor);
 }
 
 JsonArray numbersJson(const QList<qint64> &numbers)
@@ -129,10 +129,10 @@ void putNote(JsonObject &operation, const QString &note)
 
 }
 
-static QString queueFor(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, JsonObject operation, const Actor &actor)
+static QString queueFor(Tx &tx, const QString &restaurantId, const QString &tableId, JsonObject operation, const Actor &actor)
 {
     JsonArray guests;
-    if (const std::optional<RunOrder> order = orderNow(tx, clock, restaurantId, tableId)) {
+    if (const std::optional<RunOrder> order = orderNow(tx, restaurantId, tableId)) {
         for (const Kot &kot : order->kots)
             for (const BillLine &line : kot.lines)
                 guests.push_back(Json(jsonText(line.id)));
@@ -142,7 +142,7 @@ static QString queueFor(Tx &tx, const Clock &clock, const QString &restaurantId,
         guests.push_back(Json(jsonText(guestsKey(order->no, order->by.id))));   // last: one person may open two tables within a second
     }
     operation["was"] = std::move(guests);    // whose order it is: they may be moved before this is sent
-    return queueTableCommand(tx, clock, restaurantId, tableId, std::move(operation), actor);
+    return queueTableCommand(tx, restaurantId, tableId, std::move(operation), actor);
 }
 
 QList<BillLine> linesToBill(const RunOrder &order, const std::optional<Bill> &printed)
@@ -163,53 +163,53 @@ void checkTable(Tx &tx, const Desk &desk, const SeenTable &table, const QList<Bi
     openTable(tx, desk, table, lines);
 }
 
-static void hold(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, const QList<BillLine> &lines, const QString &note, const Actor &actor)
+static void hold(Tx &tx, const QString &restaurantId, const QString &tableId, const QList<BillLine> &lines, const QString &note, const Actor &actor)
 {
     JsonObject hold{{"op", "hold"}, {"hid", jsonText(ShortIds::create())}, {"items", jsonList(sentLines(lines, {}))}};
     putNote(hold, note);
-    queueFor(tx, clock, restaurantId, tableId, std::move(hold), actor);
+    queueFor(tx, restaurantId, tableId, std::move(hold), actor);
 }
 
 // Guests who have paid may still wait for some of it: that stays with the kitchen. It is told first, as the account knows how far the kitchen is
 // until the table is free. `dropped`: what was saved for later, as the person was told. What a colleague has saved since stays at the table.
-static QString endPaid(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const JsonObject &ending, const Bill &bill,
+static QString endPaid(Tx &tx, const QString &restaurantId, const Guests &guests, const JsonObject &ending, const Bill &bill,
                        const QList<HeldItems> &dropped, const Actor &actor)
 {
     QList<HeldItems> stays;
     const auto leavePaid = [&](const RunOrder &before, const RunOrder *after) {
         if (!bill.id.isEmpty())
-            leaveToKitchen(tx, clock, restaurantId, bill, stillToCook(before, after, bill));
+            leaveToKitchen(tx, restaurantId, bill, stillToCook(before, after, bill));
         if (!after)
             stays = before.held;
     };
-    const QString table = tableOf(guests, runningTables(tx, clock, restaurantId)), id = endOrder(tx, clock, restaurantId, guests, ending, leavePaid, actor);
+    const QString table = tableOf(guests, runningTables(tx, restaurantId)), id = endOrder(tx, restaurantId, guests, ending, leavePaid, actor);
     for (const HeldItems &saved : stays)
         if (std::ranges::find(dropped, saved.hid, &HeldItems::hid) == dropped.end())
-            hold(tx, clock, restaurantId, table, saved.lines, saved.note.value_or(QString()), actor);
+            hold(tx, restaurantId, table, saved.lines, saved.note.value_or(QString()), actor);
     return id;
 }
 
-static Bill paidAt(Tx &tx, const Clock &clock, const QString &restaurantId, const SeenTable &table)      // empty: nobody has paid
+static Bill paidAt(Tx &tx, const QString &restaurantId, const SeenTable &table)      // empty: nobody has paid
 {
     const RunOrder &order = table.order;
     const QString id = order.printed && order.printed->isPaid() ? order.printed->billId : order.parts.isEmpty() ? QString() : order.parts.last().billId;
     Bill bill = storedBill(tx, restaurantId, id).value_or(Bill());           // what a split bill has stands at the table, too
-    std::tie(bill.id, bill.createdAt, bill.tableLabel) = std::tuple(id, clock.seconds(), table.name);        // they may have paid elsewhere
+    std::tie(bill.id, bill.createdAt, bill.tableLabel) = std::tuple(id, tx.clock().seconds(), table.name);   // they may have paid elsewhere
     return bill;
 }
 
-QString closeTable(Tx &tx, const Clock &clock, const QString &restaurantId, const SeenTable &table, const Actor &actor)
+QString closeTable(Tx &tx, const QString &restaurantId, const SeenTable &table, const Actor &actor)
 {
     const RunOrder &order = table.order;
     const QList<qint64> kots = order.printed && order.printed->isPaid() ? order.billedKots.value_or(order.kotNos()) : order.kotNos();
-    return endPaid(tx, clock, restaurantId, table, {{"op", "close"}, {"kn", numbersJson(kots)}}, paidAt(tx, clock, restaurantId, table), table.order.held, actor);
+    return endPaid(tx, restaurantId, table, {{"op", "close"}, {"kn", numbersJson(kots)}}, paidAt(tx, restaurantId, table), table.order.held, actor);
 }
 
-QString cancelTable(Tx &tx, const Clock &clock, const QString &restaurantId, const SeenTable &table, const std::optional<QString> &approval, const Actor &actor)
+QString cancelTable(Tx &tx, const QString &restaurantId, const SeenTable &table, const std::optional<QString> &approval, const Actor &actor)
 {
     JsonObject cancel{{"op", "cancel"}};
     putText(cancel, "apv", approval);
-    return endPaid(tx, clock, restaurantId, table, cancel, paidAt(tx, clock, restaurantId, table), table.order.held, actor);
+    return endPaid(tx, restaurantId, table, cancel, paidAt(tx, restaurantId, table), table.order.held, actor);
 }
 
 qint64 orderAdded(Tx &tx, const Desk &desk, const QString &tableId, QList<BillLine> &lines, const QList<BillLine> &known)
@@ -233,9 +233,9 @@ qint64 orderAdded(Tx &tx, const Desk &desk, const QString &tableId, QList<BillLi
 
 void stopCooking(Tx &tx, const Desk &desk, const QString &tableId, const RunOrder &order, const QString &billId, const QList<KotLines> &off)
 {
-    const QStringList gone = cookLess(tx, desk.clock, desk.restaurantId(), billId, order, off);
+    const QStringList gone = cookLess(tx, desk.restaurantId(), billId, order, off);
     if (!gone.isEmpty())
-        moveStages(tx, desk.clock, desk.restaurantId(), {tableId, order.no, order.by.id}, gone, {}, LineStatus::Served, desk.actor);
+        moveStages(tx, desk.restaurantId(), {tableId, order.no, order.by.id}, gone, {}, LineStatus::Served, desk.actor);
 }
 
 // What the kitchen got and the bill leaves out isn't due at the table any more, should that bill be cancelled.
@@ -245,7 +245,7 @@ static void takeOff(Tx &tx, const Desk &desk, const SeenTable &table, const Bill
     if (table.order.printed)                 // then its KOTs stay as they are
         return stopCooking(tx, desk, table.id, table.order, bill.id, off);
     if (!off.isEmpty())
-        cancelItems(tx, desk.clock, desk.restaurantId(), table, off, approval, desk.actor);
+        cancelItems(tx, desk.restaurantId(), table, off, approval, desk.actor);
 }
 
 Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table, BillContent content, bool payLater, const std::optional<Bill> &shown,
@@ -268,20 +268,20 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
     if (const qint64 added = orderAdded(tx, desk, table.id, bill.lines, printed ? printed->lines : QList<BillLine>()))
         kots << added;
     placeAt(bill, table);
-    bill = bookBill(tx, desk, bill, completes ? printed->stockUse : StockUse(), 0, servedAt(tx, desk, menu, order, bill.lines));
+    bill = bookBill(tx, desk, bill, completes ? printed->stockUse : StockUse(), 0, servedAt(tx, menu, order, bill.lines));
     const auto goOn = [&] {
         if (!payLater) {
             JsonObject close{{"op", "close"}, {"kn", numbersJson(kots)}};
             putText(close, "apv", approval);                     // for what the bill leaves out
-            endPaid(tx, desk.clock, desk.restaurantId(), table, close, bill, order.held, desk.actor);
+            endPaid(tx, desk.restaurantId(), table, close, bill, order.held, desk.actor);
             return;
         }
         if (printed && printed->status == BillStatus::Voided)
-            stillCookLess(tx, desk.clock, desk.restaurantId(), printed->id, bill.id);
+            stillCookLess(tx, desk.restaurantId(), printed->id, bill.id);
         takeOff(tx, desk, table, bill, shown, approval);
         command(tx, desk, table.id, order, printOf(bill, kots));
         if (bill.customer != order.customer)                     // chosen on the bill, or taken off
-            changeCustomer(tx, desk.clock, desk.restaurantId(), table, bill.customer, desk.actor);
+            changeCustomer(tx, desk.restaurantId(), table, bill.customer, desk.actor);
     };
     if (completes)                           // another device may have paid or changed that bill by now
         queueWith(tx, lastChangeOf(tx, desk.restaurantId(), bill.id), goOn);
@@ -300,14 +300,14 @@ Bill partBill(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table
     const qint64 added = orderAdded(tx, desk, table.id, bill.lines, {});
     placeAt(bill, table);
     bill.partBill = true;
-    bill = bookBill(tx, desk, bill, {}, 0, servedAt(tx, desk, menu, table.order, bill.lines));
+    bill = bookBill(tx, desk, bill, {}, 0, servedAt(tx, menu, table.order, bill.lines));
 
     JsonArray taken;
     for (const BillLine &line : bill.lines)
         taken.push_back({jsonText(line.id), wholeOrReal(line.qty)});
     command(tx, desk, table.id, table.order, {{"op", "part"}, {"bill", {jsonText(bill.id), jsonText(bill.number), taken}}});
     if (now.held.isEmpty() && linesBeyond(now.unbilledLines(), bill.lines).isEmpty())
-        endPaid(tx, desk.clock, desk.restaurantId(), table, {{"op", "close"}, {"kn", numbersJson(added ? now.kotNos() + QList{added} : now.kotNos())}}, bill, {}, desk.actor);
+        endPaid(tx, desk.restaurantId(), table, {{"op", "close"}, {"kn", numbersJson(added ? now.kotNos() + QList{added} : now.kotNos())}}, bill, {}, desk.actor);
     return bill;
 }
 
@@ -331,29 +331,29 @@ JsonObject closingAfter(const Bill &bill, const RunOrder &order)
 
 void closePrintedTable(Tx &tx, const Desk &desk, const Bill &bill, const QList<HeldItems> &dropped)
 {
-    const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), bill.id);
+    const auto table = tableWaitingFor(runningTables(tx, desk.restaurantId()), bill.id);
     if (!table)
         return;
-    endPaid(tx, desk.clock, desk.restaurantId(), {table->id, table->order.no, table->order.by.id}, closingAfter(bill, table->order), bill, dropped, desk.actor);
+    endPaid(tx, desk.restaurantId(), {table->id, table->order.no, table->order.by.id}, closingAfter(bill, table->order), bill, dropped, desk.actor);
 }
 
 QString stillDueAt(Tx &tx, const Desk &desk, const QString &tableId)
 {
-    const std::optional<RunOrder> order = orderNow(tx, desk.clock, desk.restaurantId(), tableId);
+    const std::optional<RunOrder> order = orderNow(tx, desk.restaurantId(), tableId);
     const QList<BillLine> lines = order ? order->unbilledLines() : QList<BillLine>();
     if (lines.isEmpty())
         return {};
     const QString kots = kotNosText(kotNosOf(lines)), amount = formatPaise(order->currentTotal(BillingSettings::of(desk.restaurant).rounding), currencySymbol(desk.restaurant.currencyCode()));
-    return floorNow(tx, desk.clock, desk.restaurantId()).nameOf(tableId) + " still has " + (kots.isEmpty() ? QString() : "KOT " + kots + ", ") + amount;
+    return floorNow(tx, desk.restaurantId()).nameOf(tableId) + " still has " + (kots.isEmpty() ? QString() : "KOT " + kots + ", ") + amount;
 }
 
-TableOfBill tableOfBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill)
+TableOfBill tableOfBill(Tx &tx, const QString &restaurantId, const Bill &bill)
 {
-    const TableStates tables = bill.tableId ? runningTables(tx, clock, restaurantId) : TableStates();
+    const TableStates tables = bill.tableId ? runningTables(tx, restaurantId) : TableStates();
     for (const auto &[tableId, order] : runningOrders(tables)) {
         const bool isPart = std::ranges::find(order->parts, bill.id, &PartBill::billId) != order->parts.end();
         if (isPart || (order->printed && order->printed->billId == bill.id))
-            return {tableTitle(floorNow(tx, clock, restaurantId), tableId, *order), isPart && order->isBilled()};
+            return {tableTitle(floorNow(tx, restaurantId), tableId, *order), isPart && order->isBilled()};
     }
     return {};
 }
@@ -367,7 +367,7 @@ QString TableOfBill::told(const QString &dishes) const
 
 void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &before, const Bill &after)
 {
-    const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), after.id);
+    const auto table = tableWaitingFor(runningTables(tx, desk.restaurantId()), after.id);
     if (!table)
         return;
     QList<qint64> kots = kotsOn(after, table->order);
@@ -375,7 +375,7 @@ void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &before, const Bill
     if (before.total != after.total || before.kotNos != after.kotNos)
         command(tx, desk, table->id, table->order, printOf(after, kots));
     if (before.customer != after.customer)
-        changeCustomer(tx, desk.clock, desk.restaurantId(), {table->id, table->order.no, table->order.by.id}, after.customer, desk.actor);
+        changeCustomer(tx, desk.restaurantId(), {table->id, table->order.no, table->order.by.id}, after.customer, desk.actor);
 }
 
 SentKot sendKot(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const KotOptions &options)
@@ -389,10 +389,10 @@ SentKot sendKot(Tx &tx, const Desk &desk, const QString &tableId, const QList<Bi
     putText(kot, "hid", options.fromHeld);
     if (options.alongside)
         options.alongside(tx);
-    return {kotNo, sent, queueFor(tx, desk.clock, desk.restaurantId(), tableId, std::move(kot), desk.actor)};
+    return {kotNo, sent, queueFor(tx, desk.restaurantId(), tableId, std::move(kot), desk.actor)};
 }
 
 void holdItems(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const QString &note)
 {
-    hold(tx, desk.clock, desk.restaurantId(), tableId, lines, note, desk.actor);
+    hold(tx, desk.restaurantId(), tableId, lines, note, desk.actor);
 }

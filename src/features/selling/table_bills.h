@@ -42,8 +42,8 @@ void closePrintedTable(Tx &tx, const Desk &desk, const Bill &bill, const QList<H
 // Frees a table where nothing is left to bill, or drops what is on it. What its guests have paid already and still wait for stays with the
 // kitchen, and what a colleague has saved for later since stays at the table. As in table_commands.h, each finds the guests wherever they sit
 // by then, and gives the id by which the server answers.
-QString closeTable(Tx &tx, const Clock &clock, const QString &restaurantId, const SeenTable &table, const Actor &actor);
-QString cancelTable(Tx &tx, const Clock &clock, const QString &restaurantId, const SeenTable &table, const std::optional<QString> &approval, const Actor &actor);
+QString closeTable(Tx &tx, const QString &restaurantId, const SeenTable &table, const Actor &actor);
+QString cancelTable(Tx &tx, const QString &restaurantId, const SeenTable &table, const std::optional<QString> &approval, const Actor &actor);
 
 QString stillDueAt(Tx &tx, const Desk &desk, const QString &tableId);        // "T6 still has KOT #88, ₹63"; empty when its guests owe nothing
 void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &before, const Bill &after);       // its dishes, its total and its customer
@@ -62,7 +62,7 @@ struct TableOfBill {
     bool isDueAgain() const { return !title.isEmpty() && !isPrinted; }
     QString told(const QString &dishes) const;               // " …", to end a notice; empty when they have left
 };
-TableOfBill tableOfBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill);
+TableOfBill tableOfBill(Tx &tx, const QString &restaurantId, const Bill &bill);
 
 struct KotOptions {
     bool direct = false;                     // onto the bill, past the kitchen

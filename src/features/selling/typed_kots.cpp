@@ -36,7 +36,7 @@ void forgetTyped(Tx &tx, const QString &restaurantId, const QString &id)
 
 void hold(Tx &tx, const Desk &desk, const TypedKot &kot)
 {
-    const QString table = kot.guests ? tableOf(*kot.guests, runningTables(tx, desk.clock, desk.restaurantId())) : QString();
+    const QString table = kot.guests ? tableOf(*kot.guests, runningTables(tx, desk.restaurantId())) : QString();
     holdItems(tx, desk, table.isEmpty() ? kot.tableId : table, kot.lines, kot.note);
 }
 

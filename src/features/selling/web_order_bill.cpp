@@ -34,7 +34,7 @@ bool isBlank(const std::optional<QString> &text)
 
 }
 
-std::optional<Customer> customerOf(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const WebDeliveryOrder &order)
+std::optional<Customer> customerOf(Tx &tx, const QString &restaurantId, const Restaurant &restaurant, const WebDeliveryOrder &order)
 {
     if (!restaurant.canSeeCustomers())
         return std::nullopt;
@@ -45,7 +45,7 @@ std::optional<Customer> customerOf(Tx &tx, const Clock &clock, const QString &re
         const QString name = order.name.trimmed();
         const Customer added{.id = {}, .name = name.isEmpty() ? QStringLiteral("Guest") : name,
                              .phone = restaurant.isIndia() && digits.size() == 10 ? "+91" + digits : normalPhone(order.phone), .address = address, .location = order.pin};
-        return addCustomer(tx, clock, restaurantId, added).customer;
+        return addCustomer(tx, restaurantId, added).customer;
     }
     Customer completed = *known;
     if (isBlank(completed.address) && !completed.location)
@@ -53,7 +53,7 @@ std::optional<Customer> customerOf(Tx &tx, const Clock &clock, const QString &re
     if (!completed.location && completed.address == address)     // else it is the pin of another place than their home
         completed.location = order.pin;
     if (completed != *known)
-        saveCustomer(tx, clock, restaurantId, completed);
+        saveCustomer(tx, restaurantId, completed);
     return completed;
 }
 
@@ -73,9 +73,9 @@ WebOrderBill billOf(const WebDeliveryOrder &order, const std::optional<Customer>
     };
 }
 
-std::optional<HeldCart> savedCartOf(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &orderId)
+std::optional<HeldCart> savedCartOf(Tx &tx, const HeldPlace &place, const QString &orderId)
 {
-    const QList<HeldCart> carts = heldCarts(tx, clock, place);
+    const QList<HeldCart> carts = heldCarts(tx, place);
     const auto cart = std::ranges::find_if(carts, [&orderId](const HeldCart &held) { return held.delivery && held.delivery->webOrderId == orderId; });
     return cart == carts.end() ? std::nullopt : std::optional(*cart);
 }

@@ -9,7 +9,7 @@ struct Restaurant;
 
 // Who has ordered, as the restaurant knows them: found by their phone, or added. Where they live is taken from
 // the order if their record doesn't know. Nothing for who may not see customers.
-std::optional<Customer> customerOf(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const WebDeliveryOrder &order);
+std::optional<Customer> customerOf(Tx &tx, const QString &restaurantId, const Restaurant &restaurant, const WebDeliveryOrder &order);
 
 // At the prices, with the offers and charges that the guest was told.
 struct WebOrderBill {
@@ -19,4 +19,4 @@ struct WebOrderBill {
 WebOrderBill billOf(const WebDeliveryOrder &order, const std::optional<Customer> &customer);
 
 // Where it was begun and put aside, the kitchen may have it: its bill goes on with that.
-std::optional<HeldCart> savedCartOf(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &orderId);
+std::optional<HeldCart> savedCartOf(Tx &tx, const HeldPlace &place, const QString &orderId);

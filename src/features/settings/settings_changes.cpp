@@ -68,15 +68,15 @@ void applyHere(Tx &tx, const QString &restaurantId, const JsonObject &patch)
 
 }
 
-void storeSettingsChange(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &patch, const QString &id)
+void storeSettingsChange(Tx &tx, const QString &restaurantId, const JsonObject &patch, const QString &id)
 {
     Changes waiting;
     add(waiting, pendingChanges(tx, restaurantId));
-    qint64 at = stampNow(tx, clock);
+    qint64 at = stampNow(tx);
     if (!waiting.empty())   // a clock that was set back must not let an earlier change win
         at = std::max(at, waiting.rbegin()->first + 1);
     addToOutbox(tx, {.id = id.isEmpty() ? QUuid::createUuid().toString(QUuid::WithoutBraces) : id, .restaurantId = restaurantId, .kind = "settings",
-                     .docId = "settings", .op = "patch", .data = writeJson({{"at", at}, {"patch", patch}}), .createdAt = clock.milliseconds()});
+                     .docId = "settings", .op = "patch", .data = writeJson({{"at", at}, {"patch", patch}}), .createdAt = tx.clock().milliseconds()});
     applyHere(tx, restaurantId, patch);
 }
 
@@ -91,7 +91,7 @@ JsonObject settingsWithPending(Tx &tx, const QString &restaurantId, const JsonOb
     return settings;
 }
 
-QStringList storeSettingsReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, const QString &restaurantId, const QStringList &confirmed, const JsonObject &reply)
+QStringList storeSettingsReply(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const QStringList &confirmed, const JsonObject &reply)
 {
     QStringList acks;
     for (const Json &ack : elementsOf(memberOf(reply, "acks")))
@@ -99,12 +99,12 @@ QStringList storeSettingsReply(Tx &tx, const Clock &clock, const LanOverlay &ove
             acks << *id;
     const JsonObject &restaurant = needObject(reply, "restaurant");
     const auto serverTime = wholeAt(reply, "now");
-    recordServerTime(tx, clock, memberOf(reply, "now"));
+    recordServerTime(tx, memberOf(reply, "now"));
     overlay.drop(tx, restaurantId, confirmed);
     overlay.fetched(tx, restaurantId, serverTime);
     overlay.forgetOld(tx, restaurantId);
     removeFromOutbox(tx, acks);
-    tellPeers(tx, clock, restaurantId, {.taken = acks, .serverTime = serverTime});
+    tellPeers(tx, restaurantId, {.taken = acks, .serverTime = serverTime});
     const JsonObject settings = settingsWithPending(tx, restaurantId, needObject(restaurant, "settings"), overlay);
     saveRestaurantSettings(tx, restaurantId, writeJson(settings), needWhole(restaurant, "v"));
     return acks;

@@ -1,17 +1,16 @@
 #pragma once
 // What is stored when a restaurant's settings change: on this device, on another one of the restaurant, or on the server.
-#include "core/clock.h"
 #include "core/db/lan_overlay.h"
 #include "core/db/outbox.h"
 
 // Queues a patch that was checked, and applies it here. Without an id the change gets one.
-void storeSettingsChange(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &patch, const QString &id = {});
+void storeSettingsChange(Tx &tx, const QString &restaurantId, const JsonObject &patch, const QString &id = {});
 
 // The server's document with every change that still waits replayed on it, oldest first.
 JsonObject settingsWithPending(Tx &tx, const QString &restaurantId, const JsonObject &serverSettings, const LanOverlay &overlay);
 
 // What the server answers to changes that were sent. `confirmed`: what others had told of the server before that. Gives those taken.
-QStringList storeSettingsReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, const QString &restaurantId, const QStringList &confirmed, const JsonObject &reply);
+QStringList storeSettingsReply(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const QStringList &confirmed, const JsonObject &reply);
 
 // A waiting change of this device, for the others.
 LanItem settingsItem(Tx &tx, const OutboxRow &change, const QString &deviceId);

@@ -38,14 +38,14 @@ QStringList idsOf(const std::vector<OutboxRow> &rows)
 
 }
 
-SettingsRepository::SettingsRepository(std::shared_ptr<ApiClient> api, std::shared_ptr<SessionDatabase> database, Clock clock)
-    : m_api(std::move(api)), m_database(std::move(database)), m_clock(clock), m_overlay("set", clock)
+SettingsRepository::SettingsRepository(std::shared_ptr<ApiClient> api, std::shared_ptr<SessionDatabase> database)
+    : m_api(std::move(api)), m_database(std::move(database))
 {
 }
 
 std::shared_ptr<SettingsRepository> SettingsRepository::build(Providers &providers)
 {
-    return std::make_shared<SettingsRepository>(providers.get<ApiClient>(), providers.get<SessionDatabase>(), *providers.get<Clock>());
+    return std::make_shared<SettingsRepository>(providers.get<ApiClient>(), providers.get<SessionDatabase>());
 }
 
 Task<> SettingsRepository::change(QString restaurantId, JsonObject patch, QString id)
@@ -53,7 +53,7 @@ Task<> SettingsRepository::change(QString restaurantId, JsonObject patch, QStrin
     const auto self = shared_from_this();
     if (const auto problem = settingsPatchProblem(patch))
         throw ValidationException("Settings: " + *problem + '.');
-    const auto store = [clock = m_clock, restaurantId, patch, id](Tx &tx) { storeSettingsChange(tx, clock, restaurantId, patch, id); };
+    const auto store = [restaurantId, patch, id](Tx &tx) { storeSettingsChange(tx, restaurantId, patch, id); };
     co_await m_database->transaction(store);
     m_hasNewChanges = true;
     emit saved(restaurantId);
@@ -97,9 +97,9 @@ Task<> SettingsRepository::send(Batch batch)
         std::rethrow_exception(failure);
     }
     if (refusal && batch.size() == 1) {
-        const auto giveUp = [clock = m_clock, restaurantId = batch.front().restaurantId, ids = idsOf(batch)](Tx &tx) {
+        const auto giveUp = [restaurantId = batch.front().restaurantId, ids = idsOf(batch)](Tx &tx) {
             removeFromOutbox(tx, ids);
-            tellPeers(tx, clock, restaurantId, {.taken = {}, .refused = ids});
+            tellPeers(tx, restaurantId, {.taken = {}, .refused = ids});
         };
         co_await m_database->transaction(giveUp);
         emit refused(*refusal);
@@ -125,8 +125,8 @@ Task<> SettingsRepository::post(Batch batch)
     if (changes.empty())
         co_return;
     const JsonObject reply = co_await m_api->post(restaurantPath(restaurantId, "/settings"), JsonObject{{"changes", std::move(changes)}});
-    const auto store = [overlay = m_overlay, clock = m_clock, restaurantId, confirmed, reply](Tx &tx) {
-        return storeSettingsReply(tx, clock, overlay, restaurantId, confirmed, reply);
+    const auto store = [overlay = m_overlay, restaurantId, confirmed, reply](Tx &tx) {
+        return storeSettingsReply(tx, overlay, restaurantId, confirmed, reply);
     };
     const QStringList acks = co_await m_database->transaction(store);
     emit saved(restaurantId);
@@ -151,13 +151,13 @@ Task<std::optional<JsonObject>> SettingsRepository::readyToSend(OutboxRow row)
     }
     const bool isEmpty = sent.empty();
     data["patch"] = std::move(sent);
-    const auto store = [clock = m_clock, restaurantId = row.restaurantId, id = row.id, isEmpty, text = writeJson(data)](Tx &tx) {
+    const auto store = [restaurantId = row.restaurantId, id = row.id, isEmpty, text = writeJson(data)](Tx &tx) {
         if (!isEmpty) {
             setOutboxData(tx, id, text);
             return;
         }
         removeFromOutbox(tx, {id});
-        tellPeers(tx, clock, restaurantId, {.taken = {}, .refused = {id}});
+        tellPeers(tx, restaurantId, {.taken = {}, .refused = {id}});
     };
     co_await m_database->transaction(store);
     co_return isEmpty ? std::nullopt : std::optional(data);

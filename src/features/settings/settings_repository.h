@@ -10,7 +10,7 @@ class SettingsRepository : public QObject, public std::enable_shared_from_this<S
 public:
     static constexpr bool endsWithSession = true;
     static std::shared_ptr<SettingsRepository> build(Providers &providers);
-    SettingsRepository(std::shared_ptr<ApiClient> api, std::shared_ptr<SessionDatabase> database, Clock clock);
+    SettingsRepository(std::shared_ptr<ApiClient> api, std::shared_ptr<SessionDatabase> database);
 
     // Throws ValidationException; nothing is stored then. `id`: for whoever waits until it is acked.
     Task<> change(QString restaurantId, JsonObject patch, QString id = {});
@@ -37,7 +37,6 @@ private:
 
     std::shared_ptr<ApiClient> m_api;
     std::shared_ptr<SessionDatabase> m_database;
-    Clock m_clock;
-    LanOverlay m_overlay;
+    const LanOverlay m_overlay{"set"};
     bool m_hasNewChanges = false;
 };

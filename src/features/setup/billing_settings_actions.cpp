@@ -8,14 +8,14 @@
 #include "features/settings/settings_repository.h"
 
 // Once: a second attempt to save must not change the account that the first one made.
-static void makeUpiAccount(Tx &tx, const Clock &clock, const QString &restaurantId, const UpiTarget &target)
+static void makeUpiAccount(Tx &tx, const QString &restaurantId, const UpiTarget &target)
 {
     const ById<MoneyAccount> accounts = allRecords<MoneyAccount>(tx, restaurantId);
     if (accounts.contains(target.accountId))
         return;
     const bool isFirst = upiQrAccounts(accounts).isEmpty();
-    saveAccount(tx, clock, restaurantId, {.id = target.accountId, .kind = AccountKind::Upi, .name = isFirst ? "UPI" : "UPI · " + target.upiId,
-                                          .handle = target.upiId});
+    saveAccount(tx, restaurantId, {.id = target.accountId, .kind = AccountKind::Upi, .name = isFirst ? "UPI" : "UPI · " + target.upiId,
+                                   .handle = target.upiId});
 }
 
 Restaurant billingDraftRestaurant(const Restaurant &restaurant, const JsonObject &patch)

@@ -9,13 +9,13 @@
 namespace {
 
 // Where its payouts are awaited. An account that was deleted takes no more money, so there is a new one then.
-QString payoutAccount(Tx &tx, const Clock &clock, const QString &restaurantId, const DeliveryPlatform &platform)
+QString payoutAccount(Tx &tx, const QString &restaurantId, const DeliveryPlatform &platform)
 {
     const auto known = platform.accountId ? recordWith<MoneyAccount>(tx, restaurantId, *platform.accountId) : std::nullopt;
     if (known && !known->deleted)
         return known->id;
     const QString id = ShortIds::createUnused([&](const QString &taken) { return recordWith<MoneyAccount>(tx, restaurantId, taken).has_value(); });
-    saveAccount(tx, clock, restaurantId, {.id = id, .name = platform.name});
+    saveAccount(tx, restaurantId, {.id = id, .name = platform.name});
     return id;
 }
 

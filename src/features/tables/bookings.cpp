@@ -13,9 +13,9 @@ namespace {
 constexpr EnumNames<BookingStatus, 5> codes{{"b", "a", "s", "x", "n"}}, labels{{"Booked", "Waiting", "Seated", "Cancelled", "No-show"}};
 constexpr qint64 minute = 60'000;
 
-Booking stored(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id)
+Booking stored(Tx &tx, const QString &restaurantId, const QString &id)
 {
-    const Board board = boardNow(tx, clock, restaurantId, DocKind::booking);
+    const Board board = boardNow(tx, restaurantId, DocKind::booking);
     const JsonObject *data = objectAt(board, id.toStdString());
     if (!data)
         throw ValidationException(QStringLiteral("This booking is no longer there."));
@@ -23,17 +23,17 @@ Booking stored(Tx &tx, const Clock &clock, const QString &restaurantId, const QS
 }
 
 // Somebody else may have seen to them already.
-Booking active(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id)
+Booking active(Tx &tx, const QString &restaurantId, const QString &id)
 {
-    Booking booking = stored(tx, clock, restaurantId, id);
+    Booking booking = stored(tx, restaurantId, id);
     if (!booking.isActive())
         throw ValidationException(booking.name + QStringLiteral(" is no longer waiting: ") + labels[booking.status].toLower() + QStringLiteral(" on another device."));
     return booking;
 }
 
-void store(Tx &tx, const Clock &clock, const QString &restaurantId, const Booking &booking)
+void store(Tx &tx, const QString &restaurantId, const Booking &booking)
 {
-    queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::booking, .op = QStringLiteral("put"), .docId = booking.id, .details = {{"data", booking.toJson()}}});
+    queueOrderChange(tx, restaurantId, {.kind = DocKind::booking, .op = QStringLiteral("put"), .docId = booking.id, .details = {{"data", booking.toJson()}}});
 }
 
 std::optional<QString> textOrNone(const QString &text)
@@ -105,11 +105,11 @@ qint64 Booking::waitedMinutes(qint64 now) const
     return std::max(0LL, (seatedAt.value_or(now) - at) / 1000 / 60);
 }
 
-QList<Booking> bookingsNow(Tx &tx, const Clock &clock, const QString &restaurantId)
+QList<Booking> bookingsNow(Tx &tx, const QString &restaurantId)
 {
-    const Floor floor = floorNow(tx, clock, restaurantId);
+    const Floor floor = floorNow(tx, restaurantId);
     QList<Booking> bookings;
-    for (const auto &entry : boardNow(tx, clock, restaurantId, DocKind::booking)) {
+    for (const auto &entry : boardNow(tx, restaurantId, DocKind::booking)) {
         Booking booking = Booking::fromJson(fromJsonText(entry.key()), membersOf(&entry.value()));
         const DiningTable *table = floor.tables.find(booking.tableId.value_or(QString()));
         if (table && booking.isActive())     // it may have got another name since
@@ -165,7 +165,7 @@ QDateTime defaultBookingTime(const std::optional<QDate> &day, bool waitlist, con
     return hour < 24 ? QDateTime(now.date(), QTime(hour, 0)) : QDateTime(now.date().addDays(1), QTime(0, 0));
 }
 
-QString saveBooking(Tx &tx, const Clock &clock, const QString &restaurantId, const BookingEdit &edit)
+QString saveBooking(Tx &tx, const QString &restaurantId, const BookingEdit &edit)
 {
     if (edit.name.trimmed().isEmpty())
         throw ValidationException(QStringLiteral("Enter the guest's name"));
@@ -176,7 +176,7 @@ QString saveBooking(Tx &tx, const Clock &clock, const QString &restaurantId, con
         booking = {.id = QUuid::createUuid().toString(QUuid::WithoutBraces), .name = {}, .waitlist = edit.waitlist,
                    .status = edit.waitlist ? BookingStatus::Waiting : BookingStatus::Booked};
     else
-        booking = stored(tx, clock, restaurantId, edit.id);      // somebody may have seated them while it was edited
+        booking = stored(tx, restaurantId, edit.id);     // somebody may have seated them while it was edited
     booking.name = edit.name.trimmed().left(60);
     booking.phone = textOrNone(edit.phone);
     booking.note = textOrNone(edit.note);
@@ -186,30 +186,30 @@ QString saveBooking(Tx &tx, const Clock &clock, const QString &restaurantId, con
         booking.tableId = textOrNone(edit.table->first);
         booking.tableName = booking.tableId ? std::optional(edit.table->second) : std::nullopt;
     }
-    store(tx, clock, restaurantId, booking);
+    store(tx, restaurantId, booking);
     return booking.id;
 }
 
-QString seatBooking(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id, const QString &tableId)
+QString seatBooking(Tx &tx, const QString &restaurantId, const QString &id, const QString &tableId)
 {
-    Booking booking = active(tx, clock, restaurantId, id);
+    Booking booking = active(tx, restaurantId, id);
     booking.status = BookingStatus::Seated;
-    booking.seatedAt = clock.milliseconds();
+    booking.seatedAt = tx.clock().milliseconds();
     QString told = booking.name + " seated";
     if (!tableId.isEmpty()) {
         booking.tableId = tableId;
-        booking.tableName = floorNow(tx, clock, restaurantId).nameOf(tableId);
+        booking.tableName = floorNow(tx, restaurantId).nameOf(tableId);
         told += " at " + *booking.tableName;
     }
-    store(tx, clock, restaurantId, booking);
+    store(tx, restaurantId, booking);
     return told;
 }
 
-QString endBooking(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id, BookingStatus status)
+QString endBooking(Tx &tx, const QString &restaurantId, const QString &id, BookingStatus status)
 {
-    Booking booking = active(tx, clock, restaurantId, id);
+    Booking booking = active(tx, restaurantId, id);
     booking.status = status;
-    store(tx, clock, restaurantId, booking);
+    store(tx, restaurantId, booking);
     if (status == BookingStatus::Waiting)
         return booking.name + " arrived";
     if (status == BookingStatus::NoShow)

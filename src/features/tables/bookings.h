@@ -1,6 +1,5 @@
 #pragma once
 // Guests who are expected: those who have booked a time, and those who wait for a table. Entries are never deleted; they end.
-#include "core/clock.h"
 #include "core/json/json.h"
 #include "core/providers.h"
 #include <QDateTime>
@@ -30,7 +29,7 @@ struct Booking {
     bool operator==(const Booking &) const = default;
 };
 
-QList<Booking> bookingsNow(Tx &tx, const Clock &clock, const QString &restaurantId);
+QList<Booking> bookingsNow(Tx &tx, const QString &restaurantId);
 std::shared_ptr<Live<QList<Booking>>> bookingsProvider(Providers &providers, const QString &restaurantId);
 
 enum class BookingView { Today, Tomorrow, Later, Waitlist };
@@ -55,8 +54,8 @@ struct BookingEdit {
     bool waitlist = false;
     std::optional<std::pair<QString, QString>> table = {};   // its id and name, if it was changed; an empty id: none
 };
-QString saveBooking(Tx &tx, const Clock &clock, const QString &restaurantId, const BookingEdit &edit);
-QString seatBooking(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id, const QString &tableId);   // gives what to tell
-QString endBooking(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id, BookingStatus status);      // the same
+QString saveBooking(Tx &tx, const QString &restaurantId, const BookingEdit &edit);
+QString seatBooking(Tx &tx, const QString &restaurantId, const QString &id, const QString &tableId);   // gives what to tell
+QString endBooking(Tx &tx, const QString &restaurantId, const QString &id, BookingStatus status);      // the same
 
 QUrl tableReadyLink(const Booking &booking, const QString &place, const QString &country = QStringLiteral("IN"));   // a chat that tells them; empty without a whole number

@@ -134,10 +134,10 @@ QList<DiningTable> Floor::tablesIn(const QString &sectionId) const
     return inOrder(inside);
 }
 
-Floor floorNow(Tx &tx, const Clock &clock, const QString &restaurantId)
+Floor floorNow(Tx &tx, const QString &restaurantId)
 {
     JsonObject document = groupAt(storedBoard(tx, restaurantId, DocKind::floorPlan), "floor");
-    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, DocKind::floorPlan))
+    for (const PendingOrderChange &pending : pendingOrderChanges(tx, restaurantId, DocKind::floorPlan))
         document = Floor::patched(std::move(document), groupAt(pending.change, "patch"));
     return Floor::fromJson(document);
 }

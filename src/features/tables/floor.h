@@ -1,7 +1,6 @@
 #pragma once
 // The restaurant's floor: its sections and the tables in them. What the guests of a table ordered is kept elsewhere.
 #include "core/by_id.h"
-#include "core/clock.h"
 #include "core/json/json.h"
 #include "core/providers.h"
 
@@ -43,5 +42,5 @@ struct Floor {
     bool operator==(const Floor &) const = default;
 };
 
-Floor floorNow(Tx &tx, const Clock &clock, const QString &restaurantId);
+Floor floorNow(Tx &tx, const QString &restaurantId);
 std::shared_ptr<Live<Floor>> floorProvider(Providers &providers, const QString &restaurantId);

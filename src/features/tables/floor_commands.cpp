@@ -10,9 +10,9 @@ namespace {
 
 constexpr qint64 mostAtOnce = 50, mostTables = 200, mostSections = 20, mostSeats = 99;
 
-QString patch(Tx &tx, const Clock &clock, const QString &restaurantId, JsonObject changes)
+QString patch(Tx &tx, const QString &restaurantId, JsonObject changes)
 {
-    return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::floorPlan, .op = QStringLiteral("patch"), .docId = QStringLiteral("floor"), .details = {{"patch", std::move(changes)}}});
+    return queueOrderChange(tx, restaurantId, {.kind = DocKind::floorPlan, .op = QStringLiteral("patch"), .docId = QStringLiteral("floor"), .details = {{"patch", std::move(changes)}}});
 }
 
 bool isTaken(const Floor &floor, const QString &name, const QString &except = {})
@@ -86,9 +86,9 @@ std::optional<QString> addTablesProblem(const Floor &floor, const NewTables &tab
     return std::nullopt;
 }
 
-QString addTables(Tx &tx, const Clock &clock, const QString &restaurantId, const NewTables &tables)
+QString addTables(Tx &tx, const QString &restaurantId, const NewTables &tables)
 {
-    const Floor floor = floorNow(tx, clock, restaurantId);
+    const Floor floor = floorNow(tx, restaurantId);
     refuse(addTablesProblem(floor, tables));
     there(floor.sections.find(tables.sectionId));
     JsonObject changes;
@@ -96,7 +96,7 @@ QString addTables(Tx &tx, const Clock &clock, const QString &restaurantId, const
         const QString id = ShortIds::createUnused([&](const QString &id) { return floor.tables.contains(id) || changes.contains(keyOf('t', id)); });
         changes[keyOf('t', id)] = DiningTable{.id = id, .name = name, .sectionId = tables.sectionId, .seats = tables.seats}.toJson();
     }
-    return patch(tx, clock, restaurantId, std::move(changes));
+    return patch(tx, restaurantId, std::move(changes));
 }
 
 std::optional<QString> editTableProblem(const Floor &floor, const TableEdit &edit)
@@ -107,9 +107,9 @@ std::optional<QString> editTableProblem(const Floor &floor, const TableEdit &edi
     return isTaken(floor, name, edit.id) ? std::optional(name + " already exists.") : std::nullopt;
 }
 
-QString editTable(Tx &tx, const Clock &clock, const QString &restaurantId, const TableEdit &edit)
+QString editTable(Tx &tx, const QString &restaurantId, const TableEdit &edit)
 {
-    const Floor floor = floorNow(tx, clock, restaurantId);
+    const Floor floor = floorNow(tx, restaurantId);
     DiningTable table = there(floor.tables.find(edit.id));
     refuse(editTableProblem(floor, edit));
     if (edit.sectionId != table.sectionId)
@@ -118,27 +118,27 @@ QString editTable(Tx &tx, const Clock &clock, const QString &restaurantId, const
     table.sectionId = edit.sectionId;
     table.seats = edit.seats && *edit.seats >= 1 && *edit.seats <= mostSeats ? edit.seats : std::nullopt;
     table.qrKey.reset();                     // stays as it is
-    return patch(tx, clock, restaurantId, {{keyOf('t', table.id), table.toJson()}});
+    return patch(tx, restaurantId, {{keyOf('t', table.id), table.toJson()}});
 }
 
-QString deleteTable(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id)
+QString deleteTable(Tx &tx, const QString &restaurantId, const QString &id)
 {
-    const TableStates tables = runningTables(tx, clock, restaurantId);
+    const TableStates tables = runningTables(tx, restaurantId);
     if (tables.contains(id))
         throw ValidationException(QStringLiteral("Bill or move this table's order first."));
     const auto isThere = [&](const QrOrder &order) { return order.tableNow(tables) == id; };
-    if (std::ranges::any_of(stillWaiting(waitingOrders(tx, clock, restaurantId), clock.seconds()), isThere))
+    if (std::ranges::any_of(stillWaiting(waitingOrders(tx, restaurantId), tx.clock().seconds()), isThere))
         throw ValidationException(QStringLiteral("Accept or reject this table's QR order first."));
-    return patch(tx, clock, restaurantId, {{keyOf('t', id), nullptr}});
+    return patch(tx, restaurantId, {{keyOf('t', id), nullptr}});
 }
 
-QString setOutOfService(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id, bool isOut)
+QString setOutOfService(Tx &tx, const QString &restaurantId, const QString &id, bool isOut)
 {
-    const Floor floor = floorNow(tx, clock, restaurantId);
+    const Floor floor = floorNow(tx, restaurantId);
     const DiningTable &table = there(floor.tables.find(id));
-    if (isOut && runningTables(tx, clock, restaurantId).contains(id))
+    if (isOut && runningTables(tx, restaurantId).contains(id))
         throw ValidationException(QStringLiteral("Bill or move this table's order first."));
-    return patch(tx, clock, restaurantId, {{keyOf('t', id), table.withOutOfService(isOut)}});
+    return patch(tx, restaurantId, {{keyOf('t', id), table.withOutOfService(isOut)}});
 }
 
 std::optional<QString> addSectionProblem(const Floor &floor)
@@ -151,24 +151,24 @@ std::optional<QString> deleteSectionProblem(const Floor &floor, const QString &i
     return floor.tablesIn(id).isEmpty() ? std::nullopt : std::optional(QStringLiteral("Move or delete its tables first."));
 }
 
-QString addSection(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &name)
+QString addSection(Tx &tx, const QString &restaurantId, const QString &name)
 {
-    const Floor floor = floorNow(tx, clock, restaurantId);
+    const Floor floor = floorNow(tx, restaurantId);
     refuse(addSectionProblem(floor));
     const QString id = ShortIds::createUnused([&floor](const QString &id) { return floor.sections.contains(id); });
-    return patch(tx, clock, restaurantId, {{keyOf('s', id), {{"n", jsonText(name)}, {"o", floor.sections.size()}}}});
+    return patch(tx, restaurantId, {{keyOf('s', id), {{"n", jsonText(name)}, {"o", floor.sections.size()}}}});
 }
 
-QString renameSection(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id, const QString &name)
+QString renameSection(Tx &tx, const QString &restaurantId, const QString &id, const QString &name)
 {
-    const Floor floor = floorNow(tx, clock, restaurantId);
+    const Floor floor = floorNow(tx, restaurantId);
     FloorSection section = there(floor.sections.find(id));
     section.name = name;
-    return patch(tx, clock, restaurantId, {{keyOf('s', id), section.toJson()}});
+    return patch(tx, restaurantId, {{keyOf('s', id), section.toJson()}});
 }
 
-QString deleteSection(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id)
+QString deleteSection(Tx &tx, const QString &restaurantId, const QString &id)
 {
-    refuse(deleteSectionProblem(floorNow(tx, clock, restaurantId), id));
-    return patch(tx, clock, restaurantId, {{keyOf('s', id), nullptr}});
+    refuse(deleteSectionProblem(floorNow(tx, restaurantId), id));
+    return patch(tx, restaurantId, {{keyOf('s', id), nullptr}});
 }

@@ -15,20 +15,20 @@ struct NewTables {
     std::optional<qint64> seats = {};        // of each
 };
 std::optional<QString> addTablesProblem(const Floor &floor, const NewTables &tables);
-QString addTables(Tx &tx, const Clock &clock, const QString &restaurantId, const NewTables &tables);
+QString addTables(Tx &tx, const QString &restaurantId, const NewTables &tables);
 
 struct TableEdit {
     QString id, name, sectionId = {};
     std::optional<qint64> seats = {};
 };
 std::optional<QString> editTableProblem(const Floor &floor, const TableEdit &edit);
-QString editTable(Tx &tx, const Clock &clock, const QString &restaurantId, const TableEdit &edit);
-QString deleteTable(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id);   // not under its guests
-QString setOutOfService(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id, bool isOut);
+QString editTable(Tx &tx, const QString &restaurantId, const TableEdit &edit);
+QString deleteTable(Tx &tx, const QString &restaurantId, const QString &id);   // not under its guests
+QString setOutOfService(Tx &tx, const QString &restaurantId, const QString &id, bool isOut);
 
 // Also to be asked before the person is, so that they learn it at once.
 std::optional<QString> addSectionProblem(const Floor &floor);
 std::optional<QString> deleteSectionProblem(const Floor &floor, const QString &id);
-QString addSection(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &name);
-QString renameSection(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id, const QString &name);
-QString deleteSection(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id);
+QString addSection(Tx &tx, const QString &restaurantId, const QString &name);
+QString renameSection(Tx &tx, const QString &restaurantId, const QString &id, const QString &name);
+QString deleteSection(Tx &tx, const QString &restaurantId, const QString &id);

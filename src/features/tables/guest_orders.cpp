@@ -10,20 +10,20 @@ constexpr qint64 longestWait = 6 * 3600;     // seconds; by then the guest has l
 const QString whatFor = QStringLiteral("accept or reject guest orders");
 
 // Whatever was done about one takes it off the board.
-Board untouched(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &kind)
+Board untouched(Tx &tx, const QString &restaurantId, const QString &kind)
 {
     Board board = storedBoard(tx, restaurantId, kind);
-    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind))
+    for (const PendingOrderChange &pending : pendingOrderChanges(tx, restaurantId, kind))
         board.stable_erase(jsonText(textAt(pending.change, "doc").value_or(QString())));
     return board;
 }
 
-WaiterCalls waitingCalls(Tx &tx, const Clock &clock, const QString &restaurantId)
+WaiterCalls waitingCalls(Tx &tx, const QString &restaurantId)
 {
     WaiterCalls calls;
-    for (const auto &document : untouched(tx, clock, restaurantId, DocKind::guestCall))
+    for (const auto &document : untouched(tx, restaurantId, DocKind::guestCall))
         calls.insert(fromJsonText(document.key()), wholeAt(membersOf(&document.value()), "at").value_or(0));
-    return stillWaiting(calls, clock.seconds());
+    return stillWaiting(calls, tx.clock().seconds());
 }
 
 }
@@ -98,14 +98,14 @@ QString guestsText(qint64 orders, const QStringList &callingTables)
     return parts.join(QStringLiteral(" · "));
 }
 
-QList<QrOrder> waitingOrders(Tx &tx, const Clock &clock, const QString &restaurantId)
+QList<QrOrder> waitingOrders(Tx &tx, const QString &restaurantId)
 {
     QList<QrOrder> orders;
-    for (const auto &document : untouched(tx, clock, restaurantId, DocKind::guestOrder))
+    for (const auto &document : untouched(tx, restaurantId, DocKind::guestOrder))
         if (auto order = QrOrder::fromJson(fromJsonText(document.key()), document.value()))
             orders.append(*std::move(order));
     std::ranges::sort(orders, {}, &QrOrder::at);
-    return stillWaiting(orders, clock.seconds());
+    return stillWaiting(orders, tx.clock().seconds());
 }
 
 std::shared_ptr<Live<QList<QrOrder>>> qrOrdersProvider(Providers &providers, const QString &restaurantId)
@@ -137,7 +137,7 @@ std::shared_ptr<Live<WaiterCalls>> callsProvider(Providers &providers, const QSt
     return liveBoard(providers, restaurantId, DocKind::guestCall, waitingCalls);
 }
 
-QString clearCall(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &callId)
+QString clearCall(Tx &tx, const QString &restaurantId, const QString &callId)
 {
-    return queueOrderChange(tx, clock, restaurantId, {.kind = DocKind::guestCall, .op = QStringLiteral("clear"), .docId = callId});
+    return queueOrderChange(tx, restaurantId, {.kind = DocKind::guestCall, .op = QStringLiteral("clear"), .docId = callId});
 }

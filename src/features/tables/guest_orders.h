@@ -22,7 +22,7 @@ struct QrOrder {
     bool operator==(const QrOrder &) const = default;
 };
 
-QList<QrOrder> waitingOrders(Tx &tx, const Clock &clock, const QString &restaurantId);
+QList<QrOrder> waitingOrders(Tx &tx, const QString &restaurantId);
 std::shared_ptr<Live<QList<QrOrder>>> qrOrdersProvider(Providers &providers, const QString &restaurantId);   // the oldest first
 QList<QrOrder> stillWaiting(QList<QrOrder> orders, qint64 now);      // a page that stays open drops those whose guests have left by now
 bool haveGuestsLeft(qint64 orderedAt, qint64 now);                   // both in seconds
@@ -36,6 +36,6 @@ void withdrawDecisions(Tx &tx, const QString &restaurantId);         // that a p
 using WaiterCalls = QHash<QString, qint64>;
 std::shared_ptr<Live<WaiterCalls>> callsProvider(Providers &providers, const QString &restaurantId);
 WaiterCalls stillWaiting(WaiterCalls calls, qint64 now);
-QString clearCall(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &callId);
+QString clearCall(Tx &tx, const QString &restaurantId, const QString &callId);
 
 QString guestsText(qint64 orders, const QStringList &callingTables);   // "2 QR orders waiting · Waiter called · T1, T4"

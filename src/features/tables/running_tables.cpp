@@ -73,18 +73,18 @@ void leaveOut(RunOrder &order, const QHash<QString, double> &left)
     }
 }
 
-JsonObject runningDocuments(Tx &tx, const Clock &clock, const QString &restaurantId)
+JsonObject runningDocuments(Tx &tx, const QString &restaurantId)
 {
     JsonObject tables = storedBoard(tx, restaurantId, DocKind::tableOrder);
     const QSet<QString> there = kotsThere(tables);               // the server has added another device's KOT already
-    for (const auto &[change, fromPeer, id] : pendingOrderChanges(tx, clock, restaurantId, DocKind::tableOrder)) {
+    for (const auto &[change, fromPeer, id] : pendingOrderChanges(tx, restaurantId, DocKind::tableOrder)) {
         if (!fromPeer || textAt(change, "op") != u"kot" || !there.contains(firstLineOf(change)))
             applyRunOpLocally(tables, change, wholeAt(change, "at").value_or(0) / 1000, actorOf(change));
     }
     return tables;
 }
 
-TableStates tablesIn(const JsonObject &documents, Tx &tx, const QString &restaurantId, const Clock *clock)
+TableStates tablesIn(const JsonObject &documents, Tx &tx, const QString &restaurantId, WhoAsks asks)
 {
     TableStates tables = tableStates(documents);
     for (TableState &state : tables) {
@@ -94,11 +94,11 @@ TableStates tablesIn(const JsonObject &documents, Tx &tx, const QString &restaur
         auto &printed = table->order.printed;
         const auto bill = printed ? storedBill(tx, restaurantId, printed->billId) : std::nullopt;
         const auto leaveOutOf = [&](const QString &id) {
-            leaveOut(table->order, leftToCook(boardDocNow(tx, *clock, restaurantId, DocKind::kitchenStatus, lessKey(id))));
+            leaveOut(table->order, leftToCook(boardDocNow(tx, restaurantId, DocKind::kitchenStatus, lessKey(id))));
         };
-        if (clock && bill && bill->status == BillStatus::Voided)
+        if (asks == WhoAsks::Till && bill && bill->status == BillStatus::Voided)
             leaveOutOf(bill->id);
-        if (clock)
+        if (asks == WhoAsks::Till)
             leaveOutOf(QString::number(table->order.no));        // of guests who have joined these
         table->order.parts = asBilledNow(tx, restaurantId, table->order.parts);
         if (bill) {
@@ -118,9 +118,9 @@ Floor withGuests(Floor floor, const TableStates &tables)
     return floor;
 }
 
-TableStates runningTables(Tx &tx, const Clock &clock, const QString &restaurantId)
+TableStates runningTables(Tx &tx, const QString &restaurantId)
 {
-    return tablesIn(runningDocuments(tx, clock, restaurantId), tx, restaurantId, &clock);
+    return tablesIn(runningDocuments(tx, restaurantId), tx, restaurantId, WhoAsks::Till);
 }
 
 SeatedBills placesOfBills(const TableStates &tables, const Floor &floor)
@@ -141,10 +141,10 @@ Bill atItsTable(Bill bill, const SeatedBills &places)
     return bill;
 }
 
-Bill atItsTable(Tx &tx, const Clock &clock, const QString &restaurantId, Bill bill)
+Bill atItsTable(Tx &tx, const QString &restaurantId, Bill bill)
 {
     const bool mayHaveMoved = bill.tableId && bill.status == BillStatus::Unpaid;
-    return mayHaveMoved ? atItsTable(std::move(bill), placesOfBills(runningTables(tx, clock, restaurantId), floorNow(tx, clock, restaurantId))) : bill;
+    return mayHaveMoved ? atItsTable(std::move(bill), placesOfBills(runningTables(tx, restaurantId), floorNow(tx, restaurantId))) : bill;
 }
 
 std::shared_ptr<Live<TableStates>> tablesProvider(Providers &providers, const QString &restaurantId)

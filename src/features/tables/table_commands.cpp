@@ -66,13 +66,13 @@ std::optional<QString> openBillOf(Tx &tx, const QString &restaurantId, const Jso
 }
 
 // What was taken off a bill that is cancelled isn't due once its guests have joined others, either.
-static void keepLeftOut(Tx &tx, const Clock &clock, const QString &restaurantId, const RunOrder &into, const TableStates &tables, const QStringList &joining)
+static void keepLeftOut(Tx &tx, const QString &restaurantId, const RunOrder &into, const TableStates &tables, const QStringList &joining)
 {
     const QString kitchen = DocKind::kitchenStatus, key = lessKey(QString::number(into.no));
-    JsonObject left = groupAt(boardDocNow(tx, clock, restaurantId, kitchen, key), "q");
+    JsonObject left = groupAt(boardDocNow(tx, restaurantId, kitchen, key), "q");
     const JsonObject before = left;
     const auto takeFrom = [&](const QString &id) {
-        const JsonObject less = boardDocNow(tx, clock, restaurantId, kitchen, lessKey(id));
+        const JsonObject less = boardDocNow(tx, restaurantId, kitchen, lessKey(id));
         for (const auto &line : groupAt(less, "q"))
             left[line.key()] = line.value();
     };
@@ -85,7 +85,7 @@ static void keepLeftOut(Tx &tx, const Clock &clock, const QString &restaurantId,
             takeFrom(other->printed->billId);
     }
     if (left != before)
-        queueOrderChange(tx, clock, restaurantId, {.kind = kitchen, .op = QStringLiteral("put"), .docId = key, .details = {{"data", {{"at", clock.milliseconds()}, {"q", std::move(left)}}}}});
+        queueOrderChange(tx, restaurantId, {.kind = kitchen, .op = QStringLiteral("put"), .docId = key, .details = {{"data", {{"at", tx.clock().milliseconds()}, {"q", std::move(left)}}}}});
 }
 
 namespace {
@@ -93,11 +93,10 @@ namespace {
 // The guests where they sit by now, for what is done with them.
 struct Seated {
     Tx &tx;
-    const Clock &clock;
     const QString &restaurantId;
     const Guests &guests;
-    JsonObject documents = runningDocuments(tx, clock, restaurantId);
-    TableStates tables = tablesIn(documents, tx, restaurantId, &clock);
+    JsonObject documents = runningDocuments(tx, restaurantId);
+    TableStates tables = tablesIn(documents, tx, restaurantId, WhoAsks::Till);
     QString table = tableOf(guests, tables);
     RunOrder order = orderNow();
 
@@ -109,7 +108,7 @@ struct Seated {
         return *now;
     }
     const JsonObject &document() const { return groupAt(documents, table.toStdString()); }
-    QString nameOf(const QString &id) const { return floorNow(tx, clock, restaurantId).nameOf(id); }
+    QString nameOf(const QString &id) const { return floorNow(tx, restaurantId).nameOf(id); }
 
     // `refusal`: for whoever has to know when it comes to nothing. `first`: is sent before it.
     QString change(JsonObject operation, const Actor &actor, const QString &refusal = {}, const WithEnding &first = {}) const
@@ -117,28 +116,28 @@ struct Seated {
         operation["ro"] = order.no;
         JsonObject applied = operation, after = documents;
         applied["doc"] = jsonText(table);
-        applyRunOpLocally(after, applied, clock.seconds(), actor);
+        applyRunOpLocally(after, applied, tx.clock().seconds(), actor);
         if (after == documents && !refusal.isEmpty())
             throw ValidationException(refusal);
         if (after == documents)
             return {};
         if (first)
-            first(order, orderAt(table, tablesIn(after, tx, restaurantId, &clock)));
-        return queueTableCommand(tx, clock, restaurantId, table, std::move(operation), actor);
+            first(order, orderAt(table, tablesIn(after, tx, restaurantId, WhoAsks::Till)));
+        return queueTableCommand(tx, restaurantId, table, std::move(operation), actor);
     }
 };
 
 }
 
-QString moveGuests(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const QString &to, const Actor &actor)
+QString moveGuests(Tx &tx, const QString &restaurantId, const Guests &guests, const QString &to, const Actor &actor)
 {
-    const Seated seated{tx, clock, restaurantId, guests};
+    const Seated seated{tx, restaurantId, guests};
     return seated.change({{"op", "move"}, {"to", jsonText(to)}}, actor, seated.nameOf(to) + " is no longer free.");
 }
 
-QString mergeTables(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const QStringList &others, const Actor &actor)
+QString mergeTables(Tx &tx, const QString &restaurantId, const Guests &guests, const QStringList &others, const Actor &actor)
 {
-    const Seated seated{tx, clock, restaurantId, guests};
+    const Seated seated{tx, restaurantId, guests};
     const JsonArray with = jsonTexts(others);
     if (const auto other = notToMerge(tx, restaurantId, seated.documents, {{"doc", jsonText(seated.table)}, {"with", with}}))
         throw ValidationException(seated.nameOf(*other) + " was billed, split or merged on another device. It can't be merged any more.");
@@ -146,46 +145,46 @@ QString mergeTables(Tx &tx, const Clock &clock, const QString &restaurantId, con
     for (const QString &table : QStringList{seated.table} + others)
         if (const RunOrder *order = orderAt(table, seated.tables); order && order->note && !notes.contains(*order->note))
             notes << *order->note;
-    keepLeftOut(tx, clock, restaurantId, seated.order, seated.tables, others);
+    keepLeftOut(tx, restaurantId, seated.order, seated.tables, others);
     const QString id = seated.change({{"op", "merge"}, {"with", with}}, actor, guestsHaveLeft());
     if (notes.size() > 1)                    // the order takes over only one: the others' guests may have an allergy
-        changeNote(tx, clock, restaurantId, guests, notes.first(), notes.join(QStringLiteral(" · ")), actor);
+        changeNote(tx, restaurantId, guests, notes.first(), notes.join(QStringLiteral(" · ")), actor);
     return id;
 }
 
-QString unmergeTable(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const QString &joined, const Actor &actor)
+QString unmergeTable(Tx &tx, const QString &restaurantId, const Guests &guests, const QString &joined, const Actor &actor)
 {
-    return Seated{tx, clock, restaurantId, guests}.change({{"op", "unmerge"}, {"t", jsonText(joined)}}, actor, guestsHaveLeft());
+    return Seated{tx, restaurantId, guests}.change({{"op", "unmerge"}, {"t", jsonText(joined)}}, actor, guestsHaveLeft());
 }
 
-QString changeNote(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const QString &before, const QString &note, const Actor &actor)
+QString changeNote(Tx &tx, const QString &restaurantId, const Guests &guests, const QString &before, const QString &note, const Actor &actor)
 {
-    return Seated{tx, clock, restaurantId, guests}.change({{"op", "note"}, {"nt", jsonText(note)}, {"was", jsonText(before)}}, actor);
+    return Seated{tx, restaurantId, guests}.change({{"op", "note"}, {"nt", jsonText(note)}, {"was", jsonText(before)}}, actor);
 }
 
-QString changeCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const std::optional<BillCustomer> &customer, const Actor &actor)
+QString changeCustomer(Tx &tx, const QString &restaurantId, const Guests &guests, const std::optional<BillCustomer> &customer, const Actor &actor)
 {
-    return Seated{tx, clock, restaurantId, guests}.change({{"op", "note"}, {"cu", customer ? Json(customer->toJson()) : Json()}}, actor);
+    return Seated{tx, restaurantId, guests}.change({{"op", "note"}, {"cu", customer ? Json(customer->toJson()) : Json()}}, actor);
 }
 
-QString dropSaved(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const QString &hid, const Actor &actor)
+QString dropSaved(Tx &tx, const QString &restaurantId, const Guests &guests, const QString &hid, const Actor &actor)
 {
-    return Seated{tx, clock, restaurantId, guests}.change({{"op", "unhold"}, {"hid", jsonText(hid)}}, actor);
+    return Seated{tx, restaurantId, guests}.change({{"op", "unhold"}, {"hid", jsonText(hid)}}, actor);
 }
 
-QString moveStages(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const QStringList &lineIds, std::optional<LineStatus> from, LineStatus to,
+QString moveStages(Tx &tx, const QString &restaurantId, const Guests &guests, const QStringList &lineIds, std::optional<LineStatus> from, LineStatus to,
                    const Actor &actor)
 {
     JsonObject operation{{"op", "st"}, {"ids", jsonTexts(lineIds)}, {"s", lineStatusCode(to)}};
     if (from)
         operation["fr"] = lineStatusCode(*from);
-    return Seated{tx, clock, restaurantId, guests}.change(std::move(operation), actor);
+    return Seated{tx, restaurantId, guests}.change(std::move(operation), actor);
 }
 
-QString cancelItems(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const QList<KotLines> &cancelled, const std::optional<QString> &approval,
+QString cancelItems(Tx &tx, const QString &restaurantId, const Guests &guests, const QList<KotLines> &cancelled, const std::optional<QString> &approval,
                     const Actor &actor)
 {
-    const Seated seated{tx, clock, restaurantId, guests};
+    const Seated seated{tx, restaurantId, guests};
     const auto qtyIn = [](const RunOrder &order, const QString &lineId) {
         for (const Kot &kot : order.kots)
             for (const BillLine &line : kot.lines)
@@ -206,9 +205,9 @@ QString cancelItems(Tx &tx, const Clock &clock, const QString &restaurantId, con
     return seated.change(std::move(remove), actor, guestsHaveLeft());
 }
 
-QString endOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, JsonObject ending, const WithEnding &first, const Actor &actor)
+QString endOrder(Tx &tx, const QString &restaurantId, const Guests &guests, JsonObject ending, const WithEnding &first, const Actor &actor)
 {
-    const Seated seated{tx, clock, restaurantId, guests};
+    const Seated seated{tx, restaurantId, guests};
     if (const auto bill = textAt(ending, "op") == u"cancel" ? openBillOf(tx, restaurantId, seated.document()) : std::nullopt)
         throw ValidationException(cancelBillFirst(*bill));
     ending["was"] = orderedLines(seated.document());     // who ends it hears of what others have ordered since

@@ -17,21 +17,21 @@ struct Guests {                              // those of one running order
 };
 QString tableOf(const Guests &guests, const TableStates &tables);   // where they sit now; empty: they have left
 
-QString moveGuests(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const QString &to, const Actor &actor);
-QString mergeTables(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const QStringList &others, const Actor &actor);
-QString unmergeTable(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const QString &joined, const Actor &actor);
-QString changeNote(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const QString &before, const QString &note, const Actor &actor);
-QString changeCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const std::optional<BillCustomer> &customer, const Actor &actor);
-QString dropSaved(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const QString &hid, const Actor &actor);
-QString moveStages(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const QStringList &lineIds,
+QString moveGuests(Tx &tx, const QString &restaurantId, const Guests &guests, const QString &to, const Actor &actor);
+QString mergeTables(Tx &tx, const QString &restaurantId, const Guests &guests, const QStringList &others, const Actor &actor);
+QString unmergeTable(Tx &tx, const QString &restaurantId, const Guests &guests, const QString &joined, const Actor &actor);
+QString changeNote(Tx &tx, const QString &restaurantId, const Guests &guests, const QString &before, const QString &note, const Actor &actor);
+QString changeCustomer(Tx &tx, const QString &restaurantId, const Guests &guests, const std::optional<BillCustomer> &customer, const Actor &actor);
+QString dropSaved(Tx &tx, const QString &restaurantId, const Guests &guests, const QString &hid, const Actor &actor);
+QString moveStages(Tx &tx, const QString &restaurantId, const Guests &guests, const QStringList &lineIds,
                    std::optional<LineStatus> from, LineStatus to, const Actor &actor);       // `from`: of those alone that are still there
 // `approval`: by a manager, for those who may not take items off KOTs.
-QString cancelItems(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const QList<KotLines> &cancelled,
+QString cancelItems(Tx &tx, const QString &restaurantId, const Guests &guests, const QList<KotLines> &cancelled,
                     const std::optional<QString> &approval, const Actor &actor);
 
 // For table_bills.h. `ending`: "close" or "cancel", as table_operations.h has them. `first` does what has to be sent before; `after`: what is left there.
 using WithEnding = std::function<void(const RunOrder &before, const RunOrder *after)>;
-QString endOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, JsonObject ending, const WithEnding &first, const Actor &actor);
+QString endOrder(Tx &tx, const QString &restaurantId, const Guests &guests, JsonObject ending, const WithEnding &first, const Actor &actor);
 
 // A table that a merge must not take, as `tables` has them: it has bills of its own, whose guests would pay twice, or it belongs to others.
 std::optional<QString> notToMerge(Tx &tx, const QString &restaurantId, const JsonObject &tables, const JsonObject &merge);

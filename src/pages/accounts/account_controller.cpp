@@ -25,11 +25,11 @@ AccountController::AccountController(QObject *parent) : RestaurantPage(parent)
 
 // The balance moves with what others enter. Without their entries the day would seem to have begun with another amount. What hasn't come
 // to the server yet, from here or over the local network, is in no ledger.
-static AccountBooks bookedOn(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &accountId)
+static AccountBooks bookedOn(Tx &tx, const QString &restaurantId, const QString &accountId)
 {
     const auto account = recordWith<MoneyAccount>(tx, restaurantId, accountId).value_or(MoneyAccount());
     AccountBooks booked{.entries = account.entries, .balance = account.balance};
-    for (const MoneyTxn &entry : pendingTxnsNow(tx, restaurantId) + peerTxnsNow(tx, clock, restaurantId)) {
+    for (const MoneyTxn &entry : pendingTxnsNow(tx, restaurantId) + peerTxnsNow(tx, restaurantId)) {
         booked.entries -= std::ranges::count(entry.lines, accountId, &MoneyLine::accountId);
         booked.balance -= entry.amountFor(accountId);
     }
@@ -43,9 +43,8 @@ void AccountController::start()
     followMinutes();
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
     follow(m_pending, pendingTxnsProvider(providers(), m_restaurantId));
-    const Clock clock = *providers().get<Clock>();
-    const Topics topics{docsTopic(m_restaurantId, RecordKind<MoneyAccount>::name), outboxTopic(m_restaurantId), dataOverlay(clock).topic(m_restaurantId)};
-    const auto look = [clock, restaurantId = m_restaurantId, accountId = m_accountId](Tx &tx) { return bookedOn(tx, clock, restaurantId, accountId); };
+    const Topics topics{docsTopic(m_restaurantId, RecordKind<MoneyAccount>::name), outboxTopic(m_restaurantId), dataOverlay().topic(m_restaurantId)};
+    const auto look = [restaurantId = m_restaurantId, accountId = m_accountId](Tx &tx) { return bookedOn(tx, restaurantId, accountId); };
     follow(m_booked, providers().get<AppDatabase>()->watch(topics, look));
     reload(true);
 }

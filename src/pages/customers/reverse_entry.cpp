@@ -29,10 +29,10 @@ Task<> reverseEntry(QPointer<LedgerHistory> history, Restaurant restaurant, Mone
         message += (isPayment ? " Its TDS of " : " Its bonus of ")
                    + formatPaise(std::abs(beside.entry->amountFor(isPayment ? QStringLiteral("tds") : QStringLiteral("credit"))), currencySymbol(restaurant.currencyCode())) + " goes back, too.";
     const auto both = [other = beside.entry](auto command) {
-        return [other, command](Tx &tx, const Clock &clock, const QString &restaurantId, const auto &who, const MoneyTxn &entry) {
+        return [other, command](Tx &tx, const QString &restaurantId, const auto &who, const MoneyTxn &entry) {
             if (other)
-                command(tx, clock, restaurantId, who, *other);
-            return command(tx, clock, restaurantId, who, entry);
+                command(tx, restaurantId, who, *other);
+            return command(tx, restaurantId, who, entry);
         };
     };
     if (!entry.supplierId)

@@ -21,15 +21,15 @@ std::optional<Restaurant> restaurantWith(Providers &providers, const QString &id
 }
 
 // Nothing: right after a sign-in nobody has heard yet whether the day has begun, and who is on shift.
-std::optional<TillState> knownTill(Tx &tx, const Clock &clock, const Restaurant &restaurant)
+std::optional<TillState> knownTill(Tx &tx, const Restaurant &restaurant)
 {
-    return isOrdersKnown(tx, restaurant.id) ? std::optional(tillState(tx, clock, restaurant)) : std::nullopt;
+    return isOrdersKnown(tx, restaurant.id) ? std::optional(tillState(tx, restaurant)) : std::nullopt;
 }
 
 // On the writer: a shift that somebody has just started counts.
 Task<std::optional<TillState>> readTill(Providers &providers, Restaurant restaurant)
 {
-    const auto read = [restaurant, clock = *providers.get<Clock>()](Tx &tx) { return knownTill(tx, clock, restaurant); };
+    const auto read = [restaurant](Tx &tx) { return knownTill(tx, restaurant); };
     const auto database = providers.get<AppDatabase>();
     co_return co_await database->transaction(read);
 }
@@ -90,8 +90,8 @@ void BillingGate::update()
     const Restaurant *now = restaurant();
     const int today = now ? businessDay(providers().get<Clock>()->now(), now->dayStartMinutes()) : m_today;
     if (std::exchange(m_today, today) != today) {
-        const auto till = [clock = *providers().get<Clock>(), restaurant = *now](Tx &tx) { return knownTill(tx, clock, restaurant); };
-        const Topics topics{docsTopic(m_restaurantId, DocKind::shift), docsTopic(m_restaurantId, DocKind::dayOpening), outboxTopic(m_restaurantId), ordersOverlay({}).topic(m_restaurantId), ordersSeqTopic(m_restaurantId)};
+        const auto till = [restaurant = *now](Tx &tx) { return knownTill(tx, restaurant); };
+        const Topics topics{docsTopic(m_restaurantId, DocKind::shift), docsTopic(m_restaurantId, DocKind::dayOpening), outboxTopic(m_restaurantId), ordersOverlay().topic(m_restaurantId), ordersSeqTopic(m_restaurantId)};
         follow(m_till, providers().get<AppDatabase>()->watch(topics, till));
     }
     RestaurantPage::update();

@@ -22,11 +22,11 @@ QVariantMap row(const QString &label, const QString &value)
 
 void EndShiftController::start()
 {
-    const auto now = [id = m_restaurantId, shiftId = m_shiftId, clock = *providers().get<Clock>()](Tx &tx) {
-        const JsonObject board = boardNow(tx, clock, id, DocKind::shift);
+    const auto now = [id = m_restaurantId, shiftId = m_shiftId](Tx &tx) {
+        const JsonObject board = boardNow(tx, id, DocKind::shift);
         Now now{.shift = Shift::fromJson(shiftId, groupAt(board, shiftId.toStdString())), .figures = {}};
         if (now.shift)
-            now.figures = shiftFigures(tx, clock, id, *now.shift);
+            now.figures = shiftFigures(tx, id, *now.shift);
         return now;
     };
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));

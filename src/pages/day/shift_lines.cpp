@@ -15,8 +15,8 @@ void ShiftLines::setDay(int day)
     m_day = day;
     if (!m_isStarted)
         return;
-    const auto query = [id = m_restaurantId, clock = *providers().get<Clock>(), day](Tx &tx) { return shiftsWithSales(tx, clock, id, day); };
-    const Topics topics{docsTopic(m_restaurantId, DocKind::shift), docsTopic(m_restaurantId, DocKind::bill), outboxTopic(m_restaurantId), ordersOverlay({}).topic(m_restaurantId)};
+    const auto query = [id = m_restaurantId, day](Tx &tx) { return shiftsWithSales(tx, id, day); };
+    const Topics topics{docsTopic(m_restaurantId, DocKind::shift), docsTopic(m_restaurantId, DocKind::bill), outboxTopic(m_restaurantId), ordersOverlay().topic(m_restaurantId)};
     follow(m_shifts, day == 0 ? nullptr : providers().get<AppDatabase>()->watch(topics, query));
     emit changed();
 }

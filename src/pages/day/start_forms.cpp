@@ -68,11 +68,10 @@ Task<> StartDayForm::readYesterday(QPointer<StartDayForm> form)
         qint64 later = 0;
     };
     const int today = form->m_day;
-    const Clock clock = *form->providers().get<Clock>();
-    const auto read = [clock, id = form->m_restaurantId, day = shiftedDay(today, -1)](Tx &tx) {
-        const JsonObject close = dayCloseNow(tx, clock, id, day).value_or(JsonObject()), &cash = groupAt(close, "cash");
+    const auto read = [id = form->m_restaurantId, day = shiftedDay(today, -1)](Tx &tx) {
+        const JsonObject close = dayCloseNow(tx, id, day).value_or(JsonObject()), &cash = groupAt(close, "cash");
         const auto at = wholeAt(cash, "at");
-        return LastNight{wholeAt(cash, "cnt"), at, at ? estimatedCashSince(tx, clock, id, *at) : 0};
+        return LastNight{wholeAt(cash, "cnt"), at, at ? estimatedCashSince(tx, id, *at) : 0};
     };
     const auto database = form->providers().get<AppDatabase>();
     const LastNight night = co_await database->read(read);
@@ -81,7 +80,7 @@ Task<> StartDayForm::readYesterday(QPointer<StartDayForm> form)
     form->offer(*night.counted, night.later);
     if (!night.at)
         co_return;
-    const auto later = co_await cashSince(form->providers().get<ApiClient>(), database, clock, form->m_restaurantId, *night.at);
+    const auto later = co_await cashSince(form->providers().get<ApiClient>(), database, form->m_restaurantId, *night.at);
     if (form && later && form->m_day == today)
         form->offer(*night.counted, *later);
 }
@@ -135,10 +134,9 @@ Task<> StartShiftForm::readDrawer(QPointer<StartShiftForm> form)
         bool isOnlyOne;
         qint64 stamp;                        // when it was counted, by the clock that all devices share
     };
-    const Clock clock = *form->providers().get<Clock>();
-    const auto read = [clock, restaurant = restaurantWith(form->providers(), form->m_restaurantId)](Tx &tx) {
-        const TillState till = tillState(tx, clock, restaurant);
-        return Drawer{till, drawerNow(tx, clock, restaurant), isOnlyDrawer(tx, restaurant.id, till.today), till.countedAt + stampNow(tx, clock) - clock.milliseconds()};
+    const auto read = [restaurant = restaurantWith(form->providers(), form->m_restaurantId)](Tx &tx) {
+        const TillState till = tillState(tx, restaurant);
+        return Drawer{till, drawerNow(tx, restaurant), isOnlyDrawer(tx, restaurant.id, till.today), till.countedAt + stampNow(tx) - tx.clock().milliseconds()};
     };
     const auto database = form->providers().get<AppDatabase>();
     const Drawer drawer = co_await database->transaction(read);
@@ -147,7 +145,7 @@ Task<> StartShiftForm::readDrawer(QPointer<StartShiftForm> form)
     form->offer(*drawer.now);
     if (!drawer.isOnlyOne)
         co_return;
-    const auto moved = co_await cashSince(form->providers().get<ApiClient>(), database, clock, form->m_restaurantId, drawer.stamp);
+    const auto moved = co_await cashSince(form->providers().get<ApiClient>(), database, form->m_restaurantId, drawer.stamp);
     if (form && moved)
         form->offer(std::max(0LL, *drawer.till.drawer + *moved));
 }

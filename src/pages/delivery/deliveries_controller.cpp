@@ -437,7 +437,7 @@ void DeliveriesController::accept(const QString &id)
 Task<bool> DeliveriesController::hasTaken(QPointer<DeliveriesController> self, QString orderId)
 {
     const QString me = self->providers().get<SessionController>()->actor().id;
-    const auto read = [clock = *self->providers().get<Clock>(), restaurantId = self->m_restaurantId](Tx &tx) { return webOrdersNow(tx, clock, restaurantId); };
+    const auto read = [restaurantId = self->m_restaurantId](Tx &tx) { return webOrdersNow(tx, restaurantId); };
     const QList<WebDeliveryOrder> orders = co_await self->providers().get<SessionDatabase>()->transaction(read);
     co_return std::ranges::any_of(orders, [&](const WebDeliveryOrder &order) { return order.id == orderId && order.state == WebOrderState::Accepted && order.isTakenBy(me); });
 }
@@ -485,7 +485,7 @@ void DeliveriesController::bill(const QString &id)
 
 Task<std::optional<HeldCart>> DeliveriesController::savedCart(QPointer<DeliveriesController> self, QString orderId)
 {
-    const auto find = [clock = *self->providers().get<Clock>(), place = HeldPlace::of(*self->restaurant()), orderId](Tx &tx) { return savedCartOf(tx, clock, place, orderId); };
+    const auto find = [place = HeldPlace::of(*self->restaurant()), orderId](Tx &tx) { return savedCartOf(tx, place, orderId); };
     co_return co_await self->providers().get<SessionDatabase>()->transaction(find);
 }
 

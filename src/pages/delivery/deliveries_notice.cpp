@@ -17,8 +17,8 @@ void DeliveriesNotice::start()
     follow(m_deliveries, deliveriesProvider(providers(), m_restaurantId));
     follow(m_web, webOrdersProvider(providers(), m_restaurantId));
     if (m_tells) {
-        const auto waiting = [clock = *providers().get<Clock>(), id = m_restaurantId](Tx &tx) {
-            return ordersSeq(tx, id) > 0 ? std::optional(waitingWebOrders(webOrdersNow(tx, clock, id), clock.milliseconds())) : std::nullopt;
+        const auto waiting = [id = m_restaurantId](Tx &tx) {
+            return ordersSeq(tx, id) > 0 ? std::optional(waitingWebOrders(webOrdersNow(tx, id), tx.clock().milliseconds())) : std::nullopt;
         };
         follow(m_waiting, providers().get<AppDatabase>()->watch({docsTopic(m_restaurantId, DocKind::webOrder), ordersSeqTopic(m_restaurantId)}, waiting));
     }

@@ -70,12 +70,11 @@ Task<> openDelivery(QPointer<HomeController> home, std::shared_ptr<SessionContro
         constexpr int patience = 8000;
         Providers &providers = providersOf(home);
         const auto database = providers.get<SessionDatabase>();
-        const Clock clock = *providers.get<Clock>();
         try {
             co_await endsWithin(patience, providers.get<OrdersRepository>()->sync(restaurant.id));
         } catch (const AppException &) {     // what is known here will do
         }
-        const auto look = [clock, id = restaurant.id](Tx &tx) { return deliveriesNow(tx, clock, id); };
+        const auto look = [id = restaurant.id](Tx &tx) { return deliveriesNow(tx, id); };
         const Deliveries deliveries = co_await database->transaction(look);
         const Delivery *delivery = deliveries.find(target.id);
         if (!home)

@@ -128,11 +128,11 @@ Task<> BillController::cancelNow(QPointer<BillController> page, Restaurant resta
     std::optional<QString> approval;
     if (!restaurant.canCancel() && !(approval = co_await askManagerApproval(page, ApprovalAct::CancelBill, restaurant.id)))
         co_return;
-    const auto find = [clock = *clock, id = restaurant.id, bill](Tx &tx) {
+    const auto find = [id = restaurant.id, bill](Tx &tx) {
         const auto stored = storedBill(tx, id, bill.id);         // nobody has approved what a colleague did while they were asked
         if (const QString change = stored ? changedMeanwhile(*stored, bill) : QString(); !change.isEmpty())
             throw ValidationException(change + " Look at it again before you cancel it.");
-        return tableOfBill(tx, clock, id, bill);
+        return tableOfBill(tx, id, bill);
     };
     const TableOfBill table = co_await database->transaction(find);
     const Payments back = co_await billing->cancel(restaurant, bill, approval, actor, *reason);

@@ -36,8 +36,8 @@ Task<std::optional<Bill>> takeBillPayment(const QObject *page, Restaurant restau
     const auto read = [shown, desk = Desk(restaurant, actor, *providers.get<Clock>())](Tx &tx) {
         const Bill bill = unpaidBill(tx, desk, shown);   // before anybody is asked to pay
         const QString customerId = bill.customer ? bill.customer->id : QString();
-        const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), bill.id);
-        return std::tuple(bill, table.value_or(WaitingTable()), leftToPay(bill, paidAlready(tx, desk.clock, desk.restaurantId(), bill)), allRecords<MoneyAccount>(tx, desk.restaurantId()),
+        const auto table = tableWaitingFor(runningTables(tx, desk.restaurantId()), bill.id);
+        return std::tuple(bill, table.value_or(WaitingTable()), leftToPay(bill, paidAlready(tx, desk.restaurantId(), bill)), allRecords<MoneyAccount>(tx, desk.restaurantId()),
                           recordWith<Customer>(tx, desk.restaurantId(), customerId));
     };
     const auto [bill, table, due, accounts, customer] = co_await providers.get<SessionDatabase>()->transaction(read);

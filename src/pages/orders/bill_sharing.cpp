@@ -38,10 +38,10 @@ static Task<QByteArray> logoOf(std::shared_ptr<LogoStore> logos, Restaurant rest
 static Task<SharedBill> sharedBill(const QObject *page, Restaurant restaurant, Bill bill)
 {
     Providers &providers = providersOf(page);
-    const auto read = [=, clock = *providers.get<Clock>()](Tx &tx) {
-        return SharedBill{.restaurant = restaurant, .bill = atItsTable(tx, clock, restaurant.id, bill), .accounts = allRecords<MoneyAccount>(tx, restaurant.id),
-                          .loyalty = receiptLoyalty(tx, clock, restaurant, bill),
-                          .paidAlready = bill.status == BillStatus::Unpaid ? sumOf(paidAlready(tx, clock, restaurant.id, bill)) : 0};
+    const auto read = [=](Tx &tx) {
+        return SharedBill{.restaurant = restaurant, .bill = atItsTable(tx, restaurant.id, bill), .accounts = allRecords<MoneyAccount>(tx, restaurant.id),
+                          .loyalty = receiptLoyalty(tx, restaurant, bill),
+                          .paidAlready = bill.status == BillStatus::Unpaid ? sumOf(paidAlready(tx, restaurant.id, bill)) : 0};
     };
     co_return co_await providers.get<SessionDatabase>()->transaction(read);
 }

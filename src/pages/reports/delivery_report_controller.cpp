@@ -78,8 +78,8 @@ void DeliveryReportController::followReport()
         m_report->disconnect(this);
     const auto topic = [this](const QString &kind) { return docsTopic(m_restaurantId, kind); };
     const Topics topics{topic(DocKind::bill), topic(DocKind::delivery), topic(DocKind::riderDuty), topic(DocKind::webOrder), topic("acc"), outboxTopic(m_restaurantId), wholeDaysTopic(m_restaurantId)};
-    const auto read = [clock = *providers().get<Clock>(), restaurant = *restaurant(), range = DayRange{m_from, m_to}](Tx &tx) {
-        return deliveryReportNow(tx, clock, restaurant, range);
+    const auto read = [restaurant = *restaurant(), range = DayRange{m_from, m_to}](Tx &tx) {
+        return deliveryReportNow(tx, restaurant, range);
     };
     m_report = LiveReport<DeliveryReport>::of(providers().get<AppDatabase>(), topics, read);
     connect(m_report.get(), &LiveReportBase::changed, this, [this] {
@@ -224,7 +224,7 @@ Task<> DeliveryReportController::exportNow(QPointer<DeliveryReportController> se
     const auto find = [id = restaurant.id, days = daysIn(range), today = businessDay(clock.now(), restaurant.dayStartMinutes())](Tx &tx) { return missingDays(tx, id, days, today); };
     if (const QList<int> missing = co_await database->report(find); !missing.isEmpty())
         co_await runBusy(self, QStringLiteral("Fetching older days…"), fetchDays(orders, restaurant.id, missing, [](int) { return true; }));
-    const auto read = [=](Tx &tx) { return std::pair(deliveryReportNow(tx, clock, restaurant, range), find(tx)); };
+    const auto read = [=](Tx &tx) { return std::pair(deliveryReportNow(tx, restaurant, range), find(tx)); };
     const auto [report, missing] = co_await database->report(read);
     if (!self)
         co_return;

@@ -300,12 +300,11 @@ Task<bool> RiderController::askForPhone(QPointer<RiderController> self, QString 
 {
     const auto database = self->providers().get<SessionDatabase>();
     const auto orders = self->providers().get<OrdersRepository>();
-    const Clock clock = *self->providers().get<Clock>();
     const QString restaurantId = self->m_restaurantId, riderId = self->rider().id, country = self->restaurant() ? self->restaurant()->country : QString();
     const auto phone = co_await askForm<QString>(self, "RidersPhoneSheet", new RidersPhoneForm(shown, country));
     if (!phone)
         co_return false;
-    co_await database->transaction([=, phone = *phone](Tx &tx) { keepRidersPhone(tx, clock, restaurantId, riderId, phone); });
+    co_await database->transaction([=, phone = *phone](Tx &tx) { keepRidersPhone(tx, restaurantId, riderId, phone); });
     orders->syncSoon(restaurantId, 0);
     co_return true;
 }

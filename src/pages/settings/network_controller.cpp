@@ -51,7 +51,7 @@ Task<> NetworkController::open(QPointer<NetworkController> self)
     connect(lan.get(), &LanController::changed, self, &NetworkController::changed);
     connect(lan.get(), &LanController::changed, self, &NetworkController::tellOfPairing);
     lan->look(self->m_looks = true);
-    const LanOverlay overlay = ordersOverlay(*self->providers().get<Clock>());
+    const LanOverlay overlay = ordersOverlay();
     const auto waiting = [overlay, id = self->m_restaurantId](Tx &tx) { return overlay.count(tx, id); };
     self->follow(self->m_waiting, self->providers().get<AppDatabase>()->watch({overlay.topic(self->m_restaurantId)}, waiting));
     self->m_firewall = self->providers().get<Firewall>();

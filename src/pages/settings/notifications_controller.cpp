@@ -50,7 +50,7 @@ Task<> NotificationsController::read(QPointer<NotificationsController> self)
 // It names the time that is chosen and the sales of now, however long the page is open.
 void NotificationsController::followFigures()
 {
-    const auto read = [clock = *providers().get<Clock>(), restaurant = *restaurant()](Tx &tx) { return ownerFigures(tx, clock, restaurant); };
+    const auto read = [restaurant = *restaurant()](Tx &tx) { return ownerFigures(tx, restaurant); };
     const Topics topics{docsTopic(m_restaurantId, DocKind::bill), docsTopic(m_restaurantId, DocKind::dayClose), docsTopic(m_restaurantId, "inv"), outboxTopic(m_restaurantId)};
     m_figures = LiveReport<OwnerFigures>::of(providers().get<AppDatabase>(), topics, read, ownerFiguresLast);
     connect(m_figures.get(), &LiveReportBase::changed, this, &NotificationsController::changed);

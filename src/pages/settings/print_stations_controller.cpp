@@ -38,8 +38,8 @@ void PrintStationsController::start()
 Task<> PrintStationsController::read(QPointer<PrintStationsController> self)
 {
     const auto database = self->providers().get<SessionDatabase>();
-    const auto look = [id = self->m_restaurantId, clock = *self->providers().get<Clock>()](Tx &tx) {
-        return std::tuple(installId(tx), preferredStation(tx, id), printStationsNow(tx, clock, id));
+    const auto look = [id = self->m_restaurantId](Tx &tx) {
+        return std::tuple(installId(tx), preferredStation(tx, id), printStationsNow(tx, id));
     };
     const auto [deviceId, preferred, stations] = co_await database->transaction(look);
     if (!self)
@@ -193,9 +193,9 @@ void PrintStationsController::turn(bool on)
 
 Task<QStringList> PrintStationsController::waitingAt(QString stationId) const
 {
-    const auto read = [id = m_restaurantId, stationId, clock = *providers().get<Clock>()](Tx &tx) {
+    const auto read = [id = m_restaurantId, stationId](Tx &tx) {
         QStringList names;
-        for (const PrintJob &job : openJobs(tx, clock, id, stationId))
+        for (const PrintJob &job : openJobs(tx, id, stationId))
             names << job.label();
         return names;
     };

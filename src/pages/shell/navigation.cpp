@@ -23,7 +23,7 @@ struct OnlyHere {
     QStringList carts = {};
     QString stranded = {};                   // a sentence on what waits for somebody else
 
-    static OnlyHere now(Tx &tx, const Clock &clock) { return {unsentExceptOf(tx, strandedRestaurants(tx)), cartsOnlyHere(tx, clock), strandedSales(tx)}; }
+    static OnlyHere now(Tx &tx) { return {unsentExceptOf(tx, strandedRestaurants(tx)), cartsOnlyHere(tx), strandedSales(tx)}; }
     bool isNothing() const { return changes == 0 && carts.isEmpty() && stranded.isEmpty(); }
     QString what() const { return changes > 0 ? QStringLiteral("changes") : QStringLiteral("saved carts"); }
     QString sentences(bool isLost) const;
@@ -46,9 +46,9 @@ QString OnlyHere::sentences(bool isLost) const
 }
 
 // Somebody signs in where the last person's changes or carts still wait.
-Task<> askAboutLoss(QPointer<QObject> host, std::shared_ptr<AppDatabase> database, Clock clock, UnsentChanges unsent, std::shared_ptr<Question> question)
+Task<> askAboutLoss(QPointer<QObject> host, std::shared_ptr<AppDatabase> database, UnsentChanges unsent, std::shared_ptr<Question> question)
 {
-    const auto savedCarts = [clock, handedOver = unsent.handedOver](Tx &tx) { return cartsOnlyHere(tx, clock, handedOver); };
+    const auto savedCarts = [handedOver = unsent.handedOver](Tx &tx) { return cartsOnlyHere(tx, handedOver); };
     const OnlyHere lost{.changes = unsent.count, .carts = co_await database->transaction(savedCarts)};
     const auto where = [handedOver = unsent.handedOver](Tx &tx) { return namesWithChanges(tx, handedOver); };
     const QString places = co_await database->transaction(where);        // the last person may work there no longer
@@ -71,7 +71,7 @@ std::shared_ptr<Navigation> Navigation::build(Providers &providers)
     navigation->follow(session->state());
     providers.get<AuthRepository>()->askBeforeLoss([n = QPointer(navigation.get())](std::unique_ptr<Question> question, const UnsentChanges &unsent) {
         if (n)
-            launch("Signing in", askAboutLoss(n->m_host, n->m_providers.get<AppDatabase>(), *n->m_providers.get<Clock>(), unsent, std::move(question)));
+            launch("Signing in", askAboutLoss(n->m_host, n->m_providers.get<AppDatabase>(), unsent, std::move(question)));
     });
     return navigation;
 }
@@ -161,7 +161,7 @@ Task<> askAndSignOut(const QObject *page, Providers &providers, SignOutWhy why)
     if (!co_await mayLoseOpenWork(here))
         co_return;
     session->keepOpenCarts();   // an open cart is one of those that stay here
-    const auto onlyHere = [clock = *providers.get<Clock>()](Tx &tx) { return OnlyHere::now(tx, clock); };
+    const auto onlyHere = [](Tx &tx) { return OnlyHere::now(tx); };
     const OnlyHere kept = co_await providers.get<AppDatabase>()->transaction(onlyHere);
     const auto *signedIn = session->state() ? std::get_if<SignedIn>(&*session->state()) : nullptr;
     const bool isStaff = signedIn && signedIn->account.isStaffOnly();

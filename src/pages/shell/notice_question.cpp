@@ -47,8 +47,8 @@ Task<> offer(QPointer<QObject> shell, Providers &providers, std::shared_ptr<bool
     if (!shell || *isAsking || lock->covers() || !signedIn || !isInFront(shell))
         co_return;
     const Restaurant restaurant = signedIn->activeRestaurant();
-    const auto next = co_await providers.get<AppDatabase>()->read([clock = *providers.get<Clock>(), restaurant](Tx &tx) {
-        return ownerPreview(ownerFigures(tx, clock, restaurant), notifyPrefs(tx), clock.now());
+    const auto next = co_await providers.get<AppDatabase>()->read([restaurant](Tx &tx) {
+        return ownerPreview(ownerFigures(tx, restaurant), notifyPrefs(tx), tx.clock().now());
     });
     if (!shell || !next || *isAsking)
         co_return;

@@ -81,13 +81,13 @@ QString TableController::Visit::symbol() const
 
 Task<SeenTable> TableController::Visit::now() const
 {
-    const auto read = [clock = clock, id = restaurant.id, guests = Guests(table)](Tx &tx) {
-        const TableStates tables = runningTables(tx, clock, id);
+    const auto read = [id = restaurant.id, guests = Guests(table)](Tx &tx) {
+        const TableStates tables = runningTables(tx, id);
         const QString table = tableOf(guests, tables);
         if (table.isEmpty())
             throw ValidationException(guestsHaveLeft());
         const RunOrder order = std::get<RunningTable>(tables[table]).order;
-        return SeenTable{.id = table, .name = tableTitle(floorNow(tx, clock, id), table, order), .order = order};
+        return SeenTable{.id = table, .name = tableTitle(floorNow(tx, id), table, order), .order = order};
     };
     co_return co_await database->transaction(read);
 }
@@ -129,7 +129,7 @@ Task<> TableController::Visit::movedSlips() const
     const SeenTable seen = co_await now();
     KotSlip head = slip(0, {});
     head.table = seen.name;
-    const auto read = [clock = clock, id = restaurant.id, head, seen, was = table.name](Tx &tx) { return ::movedSlips(tx, clock, id, head, seen.order, seen.id, was); };
+    const auto read = [id = restaurant.id, head, seen, was = table.name](Tx &tx) { return ::movedSlips(tx, id, head, seen.order, seen.id, was); };
     co_await prints->printKots(restaurant, co_await database->transaction(read), host, seen.id);
 }
 

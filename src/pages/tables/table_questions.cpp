@@ -1,5 +1,4 @@
 #include "pages/tables/table_questions.h"
-#include "core/clock.h"
 #include "core/db/session_database.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
@@ -32,8 +31,8 @@ Task<bool> mayDropWaiting(const QObject *page, QString restaurantId, RunOrder or
     const QPointer<const QObject> here(page);
     if (!here)
         co_return false;
-    const auto find = [restaurantId, order, clock = *providersOf(page).get<Clock>()](Tx &tx) {
-        const QList<QrOrder> all = waitingOrders(tx, clock, restaurantId);
+    const auto find = [restaurantId, order](Tx &tx) {
+        const QList<QrOrder> all = waitingOrders(tx, restaurantId);
         return std::ranges::any_of(all, [&order](const QrOrder &sent) { return sent.guests && sent.guests->have(order); });
     };
     const bool hasOrdered = co_await providersOf(page).get<SessionDatabase>()->transaction(find);

@@ -8,9 +8,9 @@ namespace {
 constexpr qint64 hour = 3'600'000;
 
 struct LanOverlayTest : ::testing::Test {
-    OpenTx tx;
     qint64 now = 1000 * hour;
-    LanOverlay overlay{"set", Clock([this] { return now; })};
+    OpenTx tx{Clock([this] { return now; })};
+    LanOverlay overlay{"set"};
 
     static LanItem item(const QString &id, const char *kind = "settings") { return {.id = id, .dev = "till-2", .data = {{"k", kind}}}; }
     QString heldIds()

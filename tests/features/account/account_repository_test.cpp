@@ -98,7 +98,7 @@ TEST_F(Accounts, WhoeverMayBillThereSendsWhatTheLastPersonSold)
             putDoc(tx, id, "order", "queued", "{}", {.seq = 4});
             putDoc(tx, id, "order", "refused", "{}");
             putDoc(tx, id, "order", "sent", "{}", {.seq = 5});
-            keepForItsBill(tx, {}, {.id = QString("cash") + id, .restaurantId = id, .kind = "money", .docId = "money", .op = "patch", .data = R"({"op":"txn","ref":"refused"})"});
+            keepForItsBill(tx, {.id = QString("cash") + id, .restaurantId = id, .kind = "money", .docId = "money", .op = "patch", .data = R"({"op":"txn","ref":"refused"})"});
             setValue(tx, QString("heldCarts/") + id, "[]");
             setValue(tx, QString("orders.kot.") + id, "7");
         }

@@ -34,9 +34,10 @@ struct Auth : ::testing::Test {
 
     Auth()
     {
-        till.use(std::make_shared<AppDatabase>(dir.filePath("tillora.sqlite")));
+        const Clock clock([] { return now; });
+        till.use(std::make_shared<Clock>(clock));
+        till.use(std::make_shared<AppDatabase>(dir.filePath("tillora.sqlite"), clock));
         till.use(std::make_shared<Env>(Env{.server = server.url(), .smsServer = server.url()}));
-        till.use(std::make_shared<Clock>([] { return now; }));
         till.use<SecureStore>(std::make_shared<MemorySecureStore>());
         auth = till.get<AuthRepository>();
         for (const char *path : {"/v1/auth/email/verify", "/v1/auth/whatsapp/verify", "/v1/auth/phone", "/v1/auth/staff"})

@@ -24,11 +24,11 @@ inline Menu cafeMenu()
     return menu;
 }
 
-inline void openCafe(Tx &tx, const Clock &clock, const QString &restaurantId)
+inline void openCafe(Tx &tx, const QString &restaurantId)
 {
     setValue(tx, "orders.series." + restaurantId, R"({"l":"A","n":0})");
-    saveItem(tx, clock, restaurantId, {.id = "milk", .name = "Milk", .unit = "l"}, 100);
-    saveCustomer(tx, clock, restaurantId, {.id = "asha", .name = "Asha"});
+    saveItem(tx, restaurantId, {.id = "milk", .name = "Milk", .unit = "l"}, 100);
+    saveCustomer(tx, restaurantId, {.id = "asha", .name = "Asha"});
 }
 
 inline BillLine tea(double qty = 1, const QString &id = "L1", qint64 kotNo = 0)
@@ -76,10 +76,10 @@ inline QList<KitchenTicket> ticketsNow(Tx &tx, const Desk &desk, const Menu &men
 {
     const QString &id = desk.restaurantId();
     const Floor floor;
-    const TableStates tables = runningTables(tx, desk.clock, id);
+    const TableStates tables = runningTables(tx, id);
     const QList<Bill> bills = billsOfDay(tx, id, desk.today);
-    const JsonObject stages = boardNow(tx, desk.clock, id, "kds");
-    const Deliveries deliveries = deliveriesNow(tx, desk.clock, id);
+    const JsonObject stages = boardNow(tx, id, "kds");
+    const Deliveries deliveries = deliveriesNow(tx, id);
     return kitchenTickets({.restaurant = desk.restaurant, .menu = menu, .floor = floor, .tables = tables, .bills = bills, .stages = stages, .seconds = desk.seconds, .deliveries = deliveries});
 }
 
@@ -92,7 +92,7 @@ struct BillingTest : DataTest {
     void SetUp() override
     {
         now = 1'800'000'000'000;
-        openCafe(tx, clock, rid);
+        openCafe(tx, rid);
     }
     void TearDown() override { EXPECT_EQ(mistakesInBooks(tx, rid), ""); }
 

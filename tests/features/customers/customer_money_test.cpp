@@ -62,7 +62,7 @@ TEST(CustomerMoney, FormsExplainThemselves)
 
 TEST_F(DataTest, CustomersMoneyChangesTheirBalance)
 {
-    saveCustomer(tx, clock, rid, {.id = "asha", .name = "Asha"}, 10000);
+    saveCustomer(tx, rid, {.id = "asha", .name = "Asha"}, 10000);
     const struct { CustomerMoney money; qint64 balance, cash; } steps[] = {
         {{.mode = Collect, .paise = 15000, .accountId = "cash"}, -5000, 15000},
         {{.mode = Refund, .paise = 2000, .accountId = "cash"}, -3000, 13000},
@@ -70,21 +70,21 @@ TEST_F(DataTest, CustomersMoneyChangesTheirBalance)
         {{.mode = Adjust, .paise = 1000}, 0, 13000},
     };
     for (const auto &[money, balance, cash] : steps) {
-        recordCustomerMoney(tx, clock, rid, owner, "asha", money);
+        recordCustomerMoney(tx, rid, owner, "asha", money);
         EXPECT_EQ(customer("asha").balance, balance);
         EXPECT_EQ(account("cash").balance, cash);
     }
     EXPECT_EQ(customer("asha").entries, 5);
-    EXPECT_EQ(refusalOf([&] { recordCustomerMoney(tx, clock, rid, owner, "asha", {.mode = Refund, .accountId = "cash"}); }), "Enter an amount above 0.");
+    EXPECT_EQ(refusalOf([&] { recordCustomerMoney(tx, rid, owner, "asha", {.mode = Refund, .accountId = "cash"}); }), "Enter an amount above 0.");
 
-    recordCustomerMoney(tx, clock, rid, owner, "asha", {.mode = Collect, .paise = 5000, .accountId = "cash"});
-    EXPECT_EQ(refusalOf([&] { recordCustomerMoney(tx, clock, rid, owner, "asha", {.mode = Refund, .paise = 5001, .accountId = "cash"}); }),
+    recordCustomerMoney(tx, rid, owner, "asha", {.mode = Collect, .paise = 5000, .accountId = "cash"});
+    EXPECT_EQ(refusalOf([&] { recordCustomerMoney(tx, rid, owner, "asha", {.mode = Refund, .paise = 5001, .accountId = "cash"}); }),
               "At most the advance, ₹50") << "whatever the form knew when it was opened";
 
     Restaurant cashiers = owner;
     cashiers.role = "cashier";
     for (const CustomerMoneyMode mode : {Refund, Adjust})
-        EXPECT_EQ(refusalOf([&] { recordCustomerMoney(tx, clock, rid, cashiers, "asha", {.mode = mode, .paise = 100, .accountId = "cash"}); }),
+        EXPECT_EQ(refusalOf([&] { recordCustomerMoney(tx, rid, cashiers, "asha", {.mode = mode, .paise = 100, .accountId = "cash"}); }),
                   "You do not have permission to change this balance. Ask the owner.");
-    recordCustomerMoney(tx, clock, rid, cashiers, "asha", {.mode = Collect, .paise = 100, .accountId = "cash"});
+    recordCustomerMoney(tx, rid, cashiers, "asha", {.mode = Collect, .paise = 100, .accountId = "cash"});
 }

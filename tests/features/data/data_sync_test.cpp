@@ -73,12 +73,12 @@ struct DataSync : ::testing::Test {
     {
         till.run([&](Tx &tx) {
             for (int i = 0; i < times; ++i)
-                command(tx, Clock());
+                command(tx);
         });
     }
-    void queueStockMoves(int times) { queue(times, [](Tx &tx, const Clock &clock) { stockIn(tx, clock, "R1", {"rice", 1}, ""); }); }
-    void queueMoneyIn(int times) { queue(times, [](Tx &tx, const Clock &clock) { recordMoney(tx, clock, "R1", "cash", 100, ""); }); }
-    void queueMenuChanges(int times) { queue(times, [](Tx &tx, const Clock &clock) { changeMenu(tx, clock, "R1", {{"dst", "MAIN"}}); }); }
+    void queueStockMoves(int times) { queue(times, [](Tx &tx) { stockIn(tx, "R1", {"rice", 1}, ""); }); }
+    void queueMoneyIn(int times) { queue(times, [](Tx &tx) { recordMoney(tx, "R1", "cash", 100, ""); }); }
+    void queueMenuChanges(int times) { queue(times, [](Tx &tx) { changeMenu(tx, "R1", {{"dst", "MAIN"}}); }); }
     qint64 waiting() { return till.run([](Tx &tx) { return pendingChangeCount(tx); }); }
     qint64 cash() { return till.run([](Tx &tx) { return recordWith<MoneyAccount>(tx, "R1", "cash").value_or(MoneyAccount{}).balance; }); }
     std::string requestWithout(size_t i, std::initializer_list<const char *> keys)
@@ -128,7 +128,7 @@ TEST_F(DataSync, SendsInPortions)
 TEST_F(DataSync, ChangedCustomersWaitForTheNewestRecordsAndKeepNothingElse)
 {
     waitFor(data->change("R1", saveCustomer, Customer{.id = "asha", .name = "Asha"}, 0));
-    queue(12, [](Tx &tx, const Clock &clock) { saveCustomer(tx, clock, "R1", {.id = "asha", .name = "Asha"}); });
+    queue(12, [](Tx &tx) { saveCustomer(tx, "R1", {.id = "asha", .name = "Asha"}); });
     queueMoneyIn(2);
     sync();
     EXPECT_EQ(batches(), (QStringList{"0/0/3", "0/0/7", "0/0/5"}));
@@ -219,10 +219,10 @@ TEST_F(DataSync, WaitsWhenTheServerCannotTakeThem)
 TEST_F(DataSync, WhatIsNotSentYetStaysOnTopOfTheServersRecords)
 {
     queueStockMoves(21);   // leaves the money for the next request
-    queue(1, [](Tx &tx, const Clock &clock) {
-        saveCustomer(tx, clock, "R1", {.id = "asha", .name = "Asha"});
-        recordPayment(tx, clock, "R1", {{"cash", 500}, {"credit", 50}}, {.billId = "b", .note = "", .customerId = "asha"});
-        changeMenu(tx, clock, "R1", {{"d.D1", {{"n", "Chai"}}}});
+    queue(1, [](Tx &tx) {
+        saveCustomer(tx, "R1", {.id = "asha", .name = "Asha"});
+        recordPayment(tx, "R1", {{"cash", 500}, {"credit", 50}}, {.billId = "b", .note = "", .customerId = "asha"});
+        changeMenu(tx, "R1", {{"d.D1", {{"n", "Chai"}}}});
     });
     std::vector<std::tuple<qint64, qint64, double>> seen;
     server.on(path, [&](const Request &request) {
@@ -251,8 +251,8 @@ TEST_F(DataSync, AFullListRemovesWhatTheServerRefusedEarlier)
 {
     till.run([](Tx &tx) {
         for (const char *id : {"refused", "waiting"})
-            saveAccount(tx, Clock(), "R1", {.id = id, .name = id});
-        saveCustomer(tx, Clock(), "R1", {.id = "refused", .name = "x"});
+            saveAccount(tx, "R1", {.id = id, .name = id});
+        saveCustomer(tx, "R1", {.id = "refused", .name = "x"});
         for (const OutboxRow &row : pendingChangesOf(tx, "R1", {"money"}))
             if (row.data.find("waiting") == std::string::npos)
                 removeFromOutbox(tx, {row.id});
@@ -317,7 +317,7 @@ TEST_F(DataSync, ScreensSeeAChangeAtOnceAndTheServerSoon)
 // Whoever was told of a failure would save it again, over what was sold since.
 TEST_F(DataSync, ACountIsStoredOnceHoweverSendingItEnds)
 {
-    queue(1, [](Tx &tx, const Clock &clock) { saveItem(tx, clock, "R1", {.id = "rice", .name = "Rice"}); });
+    queue(1, [](Tx &tx) { saveItem(tx, "R1", {.id = "rice", .name = "Rice"}); });
     int waits = waiting();
     for (const ScriptedServer::Reply &reply : {ScriptedServer::Reply{.sent = ScriptedServer::Sent::LostAtOnce}, refusal(503, "down"), refusal(403, "forbidden")}) {
         server.on(path, reply);

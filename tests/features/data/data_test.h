@@ -9,10 +9,10 @@
 #include <gtest/gtest.h>
 
 struct DataTest : ::testing::Test {
-    OpenTx open;
+    Clock clock{[this] { return now; }};
+    OpenTx open{clock};
     Tx &tx = open;
     qint64 now = 1000;
-    Clock clock{[this] { return now; }};
     const QString rid = "R1";
     const Restaurant owner{.id = rid, .name = "Cafe", .country = "IN", .role = "owner", .settings = {}};
 

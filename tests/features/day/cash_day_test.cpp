@@ -157,11 +157,10 @@ TEST(DayClose, ACountStaysUntilSomebodyCountsAgain)
          R"(3 {"exp":950000,"cnt":950000,"op":200000,"at":5,"mv":{"bill":750000}} )"},
     };
     Device till{QUrl()};
-    qint64 now = 0;
-    const Clock clock([&now] { return now; });
+    till.now = 0;
     for (const auto &[what, close, typedOpening, stored] : cases) {
-        ++now;
-        const auto [kept, record] = till.run([&](Tx &tx) { return std::pair(saveDayClose(tx, clock, "R1", 20260305, close, typedOpening), dayCloseNow(tx, clock, "R1", 20260305).value()); });
+        ++till.now;
+        const auto [kept, record] = till.run([&](Tx &tx) { return std::pair(saveDayClose(tx, "R1", 20260305, close, typedOpening), dayCloseNow(tx, "R1", 20260305).value()); });
         EXPECT_EQ(std::to_string(*wholeAt(record, "n")) + ' ' + writeJson(record.at("cash")) + ' ' + textAt(record, "nt").value().toStdString(), stored) << what;
         EXPECT_EQ(writeJson(kept.toJson().at("cash")), writeJson(record.at("cash"))) << "and so it is printed";
         EXPECT_EQ(kept.isCountKept, kept.counted && !close.counted) << what;

@@ -19,7 +19,7 @@ struct Drawer : BillingTest, ::testing::WithParamInterface<int> {
     void SetUp() override
     {
         BillingTest::SetUp();
-        saveAccount(tx, clock, rid, {.id = "RIDER", .kind = AccountKind::Rider, .name = "Cash with Ravi", .user = "ravi"});
+        saveAccount(tx, rid, {.id = "RIDER", .kind = AccountKind::Rider, .name = "Cash with Ravi", .user = "ravi"});
     }
     void takePhone()                             // a waiter's, or put it down again
     {
@@ -49,7 +49,7 @@ struct Drawer : BillingTest, ::testing::WithParamInterface<int> {
         }
         if (choice == 3) {                               // the rider hands over what he has
             if (const qint64 held = recordWith<MoneyAccount>(tx, rid, "RIDER")->balance; held > 0)
-                transfer(tx, clock, rid, "RIDER", "cash", held, "Handover");
+                transfer(tx, rid, "RIDER", "cash", held, "Handover");
             return;
         }
         const Bill bill = stored(bills[bills.size() - 1 - below(std::min(12, int(bills.size())))]);
@@ -78,15 +78,15 @@ TEST_P(Drawer, HoldsWhatItsShiftExpects)
 {
     for (int i = 0; i < 60 && !HasFailure(); ++i) {
         now += 3'600'000;
-        startShift(tx, clock, rid, int(businessDay(clock.now(), 240)), Biller{"b", "Om", {}, {}}, 100000);
+        startShift(tx, rid, int(businessDay(clock.now(), 240)), Biller{"b", "Om", {}, {}}, 100000);
         for (int n = 0; n < 8; ++n) {
             now += 60'000;
             act();
         }
         now += 60'000;
-        const Shift shift = tillState(tx, clock, restaurant).shift.value();
-        EXPECT_EQ(shiftFigures(tx, clock, rid, shift).expectedAfter(shift.opening), 100000 + cashOnBills(shift.startedAt)) << "in shift " << i;
-        endShift(tx, clock, rid, shift);
+        const Shift shift = tillState(tx, restaurant).shift.value();
+        EXPECT_EQ(shiftFigures(tx, rid, shift).expectedAfter(shift.opening), 100000 + cashOnBills(shift.startedAt)) << "in shift " << i;
+        endShift(tx, rid, shift);
     }
 }
 
@@ -94,7 +94,7 @@ TEST_P(Drawer, HoldsWhatItsShiftExpects)
 TEST_F(BillingTest, CashIsInTheDrawerOfTheTillThatTookIt)
 {
     const auto shiftAt = [this](const char *letter, qint64 start) {
-        return shiftFigures(tx, clock, rid, {.id = letter, .billerKey = {}, .billerName = {}, .device = letter, .deviceName = {}, .series = letter, .day = int(desk().today), .startedAt = start});
+        return shiftFigures(tx, rid, {.id = letter, .billerKey = {}, .billerName = {}, .device = letter, .deviceName = {}, .series = letter, .day = int(desk().today), .startedAt = start});
     };
     const qint64 noon = now, hour = 3'600'000;
     now += 60'000;
@@ -141,7 +141,7 @@ TEST_F(BillingTest, CashIsInTheDrawerFromWhenItCameToWhenItWent)
     using Moves = QMap<CashKind, qint64>;
     const auto movesBetween = [&](qint64 from, qint64 to) { return cashDay({}, pendingTxnsNow(tx, rid), {QDateTime::fromMSecsSinceEpoch(from), QDateTime::fromMSecsSinceEpoch(to)}).byKind; };
     const auto expectedSince = [&](qint64 from) {
-        return shiftFigures(tx, clock, rid, {.id = "s", .billerKey = {}, .billerName = {}, .device = {}, .deviceName = {}, .day = int(desk().today), .startedAt = from}).expectedAfter(0);
+        return shiftFigures(tx, rid, {.id = "s", .billerKey = {}, .billerName = {}, .device = {}, .deviceName = {}, .day = int(desk().today), .startedAt = from}).expectedAfter(0);
     };
     const auto told = [](qint64 came, qint64 back) {
         Moves moves{{CashKind::Bills, came}, {CashKind::BillRefunds, back}};

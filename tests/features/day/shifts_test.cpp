@@ -20,9 +20,8 @@ Restaurant cafe(const std::string &settings)
 }
 
 struct Till : testing::Test {
-    OpenTx tx;
+    OpenTx tx{Clock([this] { return now; })};
     qint64 now = morning;
-    const Clock clock{[this] { return now; }};
 
     void saveBill(const char *id, qint64 paidAt, qint64 total, const char *letter = "A", int day = 20260305)
     {
@@ -71,15 +70,15 @@ TEST_F(Till, AsksForTheStartOfTheDayBeforeTheShift)
     const Biller om = Biller::create("R1", "Om", "4821");
     restaurant.settings["sf"].get_object()["b"] = {{jsonText(om.key), jsonText(om.encode())}};
     const DaySettings settings = DaySettings::of(restaurant);
-    const auto till = [&] { return tillState(tx, clock, restaurant); };
+    const auto till = [&] { return tillState(tx, restaurant); };
     EXPECT_EQ(till().block(settings), BillingBlock::StartDay);
     EXPECT_EQ(till().block(DaySettings{.shiftsOn = true}), BillingBlock::None) << "without billers nobody could start one";
-    startDay(tx, clock, "R1", 20260305, 300000, " ", {});
+    startDay(tx, "R1", 20260305, 300000, " ", {});
     now += 1000;
-    startDay(tx, clock, "R1", 20260305, 1, "a second till, offline", {});
+    startDay(tx, "R1", 20260305, 1, "a second till, offline", {});
     EXPECT_EQ(till().opening->opening, 300000);
     EXPECT_EQ(std::tuple(till().block(settings), till().drawer), std::tuple(BillingBlock::StartShift, 300000));
-    Shift shift = startShift(tx, clock, "R1", 20260305, om, 300000);
+    Shift shift = startShift(tx, "R1", 20260305, om, 300000);
     EXPECT_EQ(till().shift, shift);
     EXPECT_EQ(till().block(settings), BillingBlock::None);
 
@@ -87,14 +86,14 @@ TEST_F(Till, AsksForTheStartOfTheDayBeforeTheShift)
     EXPECT_EQ(std::tuple(till().block(settings), till().shift), std::tuple(BillingBlock::StartDay, std::optional(shift))) << "it goes on until somebody ends it";
     EXPECT_EQ(shiftsOfDay({shift}, 20260306), QList{shift});
     EXPECT_TRUE(shiftsOfDay({shift}, 20260312).isEmpty()) << "that phone is lost: nobody can end it";
-    startDay(tx, clock, "R1", 20260306, 400, {}, {});
+    startDay(tx, "R1", 20260306, 400, {}, {});
     now += hour;
     shift.expected = 500;
-    const Shift ended = endShift(tx, clock, "R1", shift);
+    const Shift ended = endShift(tx, "R1", shift);
     EXPECT_EQ(std::tuple(till().shift, till().drawer), std::tuple(std::optional<Shift>(), 500)) << "it took money since that";
     EXPECT_TRUE(shiftsOfDay({ended}, 20260307).isEmpty());
-    nextBiller(tx, clock, "R1", ended, "Neha");
-    EXPECT_EQ(Shift::fromJson(ended.id, groupAt(boardNow(tx, clock, "R1", "sft"), ended.id.toStdString()))->next, "Neha");
+    nextBiller(tx, "R1", ended, "Neha");
+    EXPECT_EQ(Shift::fromJson(ended.id, groupAt(boardNow(tx, "R1", "sft"), ended.id.toStdString()))->next, "Neha");
 }
 
 TEST_F(Till, CountsTheBillsOfAShiftWhateverTheirDay)
@@ -113,7 +112,7 @@ TEST_F(Till, CountsTheBillsOfAShiftWhateverTheirDay)
     payout("a", morning + hour, "cash");
     payout("b", morning + hour, "UPI1");
     payout("c", morning - 1, "cash");
-    const ShiftFigures figures = shiftFigures(tx, clock, "R1", shift);
+    const ShiftFigures figures = shiftFigures(tx, "R1", shift);
     EXPECT_EQ(std::tuple(figures.sales.bills, figures.cash, figures.tipsPaidOut, figures.expectedAfter(50)), std::tuple(3, 1101, 7, 50 + 1101 - 7));
 }
 
@@ -136,7 +135,7 @@ TEST_F(Till, WhatGoesBackOnEarlierBillsIsMissingInTheDrawer)
     const std::string edits = R"({"eh":[[)" + before + R"(,"U","Om",[["p",[["cash",1300]],[["cash",1000]]]]],[)" + at + R"(,"U","Om",[["p",[["cash",1000]],[["cash",600],["UPI",100]]],["tt",1000,700]]]],"p":[["cash",600],["UPI",100]],"tt":700})";
     for (const char *id : {"edited", "of this shift", "other till"})
         change(id, edits.c_str());
-    const ShiftFigures figures = shiftFigures(tx, clock, "R1", evening);
+    const ShiftFigures figures = shiftFigures(tx, "R1", evening);
     EXPECT_EQ(std::tuple(figures.cash, figures.changedBills, figures.expectedAfter(5000)), std::tuple(600, -1050 - 400, 5000 + 600 - 1450));
 }
 
@@ -144,38 +143,38 @@ TEST_F(Till, WhatGoesBackOnEarlierBillsIsMissingInTheDrawer)
 TEST_F(Till, CashThatComesBetweenTwoShiftsIsInTheDrawerOfTheNextOne)
 {
     takeSeries(tx, "R1", "A", 0);
-    Shift shift = startShift(tx, clock, "R1", 20260305, Biller::create("R1", "Om", "4821"), 0);
+    Shift shift = startShift(tx, "R1", 20260305, Biller::create("R1", "Om", "4821"), 0);
     now += hour;
     shift.counted = 50000;
-    endShift(tx, clock, "R1", shift);
+    endShift(tx, "R1", shift);
     now += 60'000;
     saveBill("printed in his shift", now, 1800);
     saveBill("at another till", now, 10000, "B");
     now += 60'000;
-    EXPECT_EQ(drawerNow(tx, clock, cafe("{}")), 51800);
-    addExpense(tx, clock, "R1", {.category = "tips", .amount = 60000, .paidAt = now, .day = 20260305, .tipStaff = Actor{"U", "Om"}});
-    EXPECT_EQ(drawerNow(tx, clock, cafe("{}")), 0) << "some of it was the owner's";
+    EXPECT_EQ(drawerNow(tx, cafe("{}")), 51800);
+    addExpense(tx, "R1", {.category = "tips", .amount = 60000, .paidAt = now, .day = 20260305, .tipStaff = Actor{"U", "Om"}});
+    EXPECT_EQ(drawerNow(tx, cafe("{}")), 0) << "some of it was the owner's";
 }
 
 TEST_F(Till, TipsThatArePaidOutLeaveOneDrawer)
 {
     const Biller neha = Biller::create("R1", "Neha", "7193");
     Shift other{.id = "other", .billerKey = "b", .billerName = "Om", .device = "other till", .deviceName = {}, .series = "B", .day = 20260305, .startedAt = morning - hour};
-    queueOrderChange(tx, clock, "R1", {.kind = "sft", .op = "put", .docId = other.id, .details = {{"data", other.toJson()}}});
-    startShift(tx, clock, "R1", 20260305, neha, 0);
+    queueOrderChange(tx, "R1", {.kind = "sft", .op = "put", .docId = other.id, .details = {{"data", other.toJson()}}});
+    startShift(tx, "R1", 20260305, neha, 0);
     const auto paidOut = [&] {
-        const Shift own = openShiftOn({*Shift::fromJson(other.id, other.toJson()), *tillState(tx, clock, cafe("{}")).shift}, installId(tx)).value();
-        return std::pair(shiftFigures(tx, clock, "R1", own).tipsPaidOut, shiftFigures(tx, clock, "R1", other).tipsPaidOut);
+        const Shift own = openShiftOn({*Shift::fromJson(other.id, other.toJson()), *tillState(tx, cafe("{}")).shift}, installId(tx)).value();
+        return std::pair(shiftFigures(tx, "R1", own).tipsPaidOut, shiftFigures(tx, "R1", other).tipsPaidOut);
     };
     now += hour;
     const Expense payout{.category = "tips", .amount = 700, .paidAt = now, .day = 20260305, .tipStaff = Actor{"U", "Om"}};
-    payOutTips(tx, clock, "R1", payout);
+    payOutTips(tx, "R1", payout);
     EXPECT_EQ(paidOut(), std::pair(700LL, 0LL)) << "here";
-    addExpense(tx, clock, "R1", payout);
+    addExpense(tx, "R1", payout);
     EXPECT_EQ(paidOut(), std::pair(700LL, 700LL)) << "on the owner's phone, which has no drawer";
     other.day = 20260304;
     other.startedAt -= 24 * hour;
-    queueOrderChange(tx, clock, "R1", {.kind = "sft", .op = "put", .docId = other.id, .details = {{"data", other.toJson()}}});
+    queueOrderChange(tx, "R1", {.kind = "sft", .op = "put", .docId = other.id, .details = {{"data", other.toJson()}}});
     EXPECT_EQ(paidOut(), std::pair(1400LL, 0LL)) << "nobody has ended that one yesterday";
 }
 

@@ -6,15 +6,14 @@
 namespace {
 
 struct DeliveryBoard : ::testing::Test {
-    OpenTx tx;
-    Clock clock{[] { return 1'800'000'000'999; }};
+    OpenTx tx{Clock([] { return 1'800'000'000'999; })};
 
     void store(const char *id, const char *json) { putDoc(tx, "R1", "dlv", id, json, {.seq = 1}); }
     void queue(const char *op, const char *id, const char *details = "{}")
     {
-        queueOrderChange(tx, clock, "R1", {.kind = "dlv", .op = op, .docId = id, .details = parseJson(details).value().as_object()});
+        queueOrderChange(tx, "R1", {.kind = "dlv", .op = op, .docId = id, .details = parseJson(details).value().as_object()});
     }
-    Delivery shown(const char *id) { return *deliveriesNow(tx, clock, "R1").find(id); }
+    Delivery shown(const char *id) { return *deliveriesNow(tx, "R1").find(id); }
 };
 
 }
@@ -27,12 +26,12 @@ TEST_F(DeliveryBoard, ShowsEachStepAtOnce)
     Delivery delivery = shown("B1");
     EXPECT_EQ(delivery.status, DeliveryStatus::PickedUp);
     EXPECT_EQ(delivery.times.value("p"), 1'800'000'000);
-    EXPECT_EQ(deliveriesNow(tx, clock, "R1").all().size(), 1);
+    EXPECT_EQ(deliveriesNow(tx, "R1").all().size(), 1);
 
-    queueDeliveryPrepaid(tx, clock, "R1", "B1", {"upi", 30000});
+    queueDeliveryPrepaid(tx, "R1", "B1", {"upi", 30000});
     delivery = shown("B1");
     EXPECT_EQ(std::pair(delivery.due, delivery.prepaid), std::pair(20000LL, 30000LL));
-    queueDeliveryPrepaid(tx, clock, "R1", "B1", {"upi", 30000});
+    queueDeliveryPrepaid(tx, "R1", "B1", {"upi", 30000});
     delivery = shown("B1");
     EXPECT_EQ(std::pair(delivery.due, delivery.prepaid), std::pair(0LL, 60000LL));
 
@@ -62,11 +61,11 @@ TEST_F(DeliveryBoard, WhatIsDeliveredStaysSo)
 {
     store("B1", R"({"s":"d","tt":50000,"py2":[["cash",50000]]})");
     Delivery late{.id = "B1", .status = DeliveryStatus::Assigned, .total = 60000};
-    putDelivery(tx, clock, "R1", late);
+    putDelivery(tx, "R1", late);
     EXPECT_EQ(shown("B1").status, DeliveryStatus::Delivered);
     EXPECT_EQ(shown("B1").doorPay, (Payments{{"cash", 50000}}));
     EXPECT_EQ(shown("B1").total, 60000);
     late.id = "B2";
-    putDelivery(tx, clock, "R1", late);
+    putDelivery(tx, "R1", late);
     EXPECT_EQ(shown("B2").status, DeliveryStatus::Assigned);
 }

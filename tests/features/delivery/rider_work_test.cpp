@@ -13,9 +13,9 @@
 namespace {
 
 struct RiderDay : ::testing::Test {
-    OpenTx tx;
-    qint64 now = QDateTime(QDate(2027, 1, 15), QTime(20, 0)).toMSecsSinceEpoch();
     Clock clock{[this] { return now; }};
+    OpenTx tx{clock};
+    qint64 now = QDateTime(QDate(2027, 1, 15), QTime(20, 0)).toMSecsSinceEpoch();
     const Actor ravi{"ravi", "Ravi"}, asha{"asha", "Asha"};
 
     void SetUp() override
@@ -25,11 +25,11 @@ struct RiderDay : ::testing::Test {
     }
     void give(const char *id, DeliveryStatus status, QMap<QString, qint64> times, const Actor &rider)
     {
-        putDelivery(tx, clock, "R1", {.id = id, .status = status, .rider = rider, .token = 7, .total = 50000, .due = 50000, .times = std::move(times)});
+        putDelivery(tx, "R1", {.id = id, .status = status, .rider = rider, .token = 7, .total = 50000, .due = 50000, .times = std::move(times)});
     }
     qint64 balance(const char *account) { return recordWith<MoneyAccount>(tx, "R1", account)->balance; }
-    RiderDuty duty() { return *RiderDuty::fromJson("ravi", boardDocNow(tx, clock, "R1", "rdr", "ravi")); }
-    RiderDeliveries mine(const QStringList &trip = {}) { return riderDeliveries(deliveriesNow(tx, clock, "R1"), "ravi", clock.now(), trip); }
+    RiderDuty duty() { return *RiderDuty::fromJson("ravi", boardDocNow(tx, "R1", "rdr", "ravi")); }
+    RiderDeliveries mine(const QStringList &trip = {}) { return riderDeliveries(deliveriesNow(tx, "R1"), "ravi", clock.now(), trip); }
 };
 
 std::string idsOf(const QList<Delivery> &deliveries)
@@ -61,7 +61,7 @@ TEST_F(RiderDay, HasWhatIsReadyFirstAndDropsInTheOrderOfTheTrip)
     EXPECT_EQ(all.deliveredToday(), 1) << "what came back isn't delivered, yesterday isn't today";
     const QDateTime midnight = clock.now().date().addDays(1).startOfDay();
     for (const auto &[hours, shown] : {std::pair(1, "back done"), {5, ""}})
-        EXPECT_EQ(idsOf(riderDeliveries(deliveriesNow(tx, clock, "R1"), "ravi", midnight.addSecs(hours * 3600), {}, 240).done), shown) << "who ends at one reads what they collected";
+        EXPECT_EQ(idsOf(riderDeliveries(deliveriesNow(tx, "R1"), "ravi", midnight.addSecs(hours * 3600), {}, 240).done), shown) << "who ends at one reads what they collected";
 }
 
 TEST_F(RiderDay, ATripGoesOnBehindTheStopsUnderWay)
@@ -70,34 +70,34 @@ TEST_F(RiderDay, ATripGoesOnBehindTheStopsUnderWay)
     for (const char *id : {"A", "B", "C"})
         give(id, DeliveryStatus::Assigned, {}, ravi);
     give("hers", DeliveryStatus::Assigned, {}, asha);
-    startTrip(tx, clock, "R1", "ravi", {"A"});
-    startTrip(tx, clock, "R1", "ravi", {"C", "B"});
+    startTrip(tx, "R1", "ravi", {"A"});
+    startTrip(tx, "R1", "ravi", {"C", "B"});
     EXPECT_EQ(storedTrip(tx, "R1"), (QStringList{"A", "C", "B"}));
-    deliveryStep(tx, clock, "R1", "A", DeliveryStatus::Failed, {});
-    startTrip(tx, clock, "R1", "ravi", {"A"});
+    deliveryStep(tx, "R1", "A", DeliveryStatus::Failed, {});
+    startTrip(tx, "R1", "ravi", {"A"});
     EXPECT_EQ(storedTrip(tx, "R1"), (QStringList{"C", "B", "A"})) << "out again, it is the last";
-    EXPECT_THROW(startTrip(tx, clock, "R1", "ravi", {"hers"}), ValidationException);
+    EXPECT_THROW(startTrip(tx, "R1", "ravi", {"hers"}), ValidationException);
 
     setValue(tx, "rider.trip.R1", {});       // he goes on with a new phone
     now += 60'000;
     give("0", DeliveryStatus::Assigned, {}, ravi);
-    startTrip(tx, clock, "R1", "ravi", {"0"});
+    startTrip(tx, "R1", "ravi", {"0"});
     EXPECT_EQ(idsOf(mine(storedTrip(tx, "R1")).onTheWay), "A B C 0") << "picked up later, dropped later";
 }
 
 TEST_F(RiderDay, EndsWithNothingLeftToBring)
 {
-    keepRidersPhone(tx, clock, "R1", "ravi", "+919876543210");
-    changeDuty(tx, clock, "R1", ravi, true);
+    keepRidersPhone(tx, "R1", "ravi", "+919876543210");
+    changeDuty(tx, "R1", ravi, true);
     EXPECT_TRUE(duty().onDuty);
     EXPECT_EQ(duty().phone, "+919876543210");
     EXPECT_EQ(duty().account, "CASHRV");
     give("A", DeliveryStatus::Assigned, {}, ravi);
-    EXPECT_THROW(changeDuty(tx, clock, "R1", ravi, false), ValidationException);
-    deliveryStep(tx, clock, "R1", "A", DeliveryStatus::Delivered, {});
-    changeDuty(tx, clock, "R1", ravi, false);
+    EXPECT_THROW(changeDuty(tx, "R1", ravi, false), ValidationException);
+    deliveryStep(tx, "R1", "A", DeliveryStatus::Delivered, {});
+    changeDuty(tx, "R1", ravi, false);
     EXPECT_FALSE(duty().onDuty);
-    keepRidersPhone(tx, clock, "R1", "ravi", "");
+    keepRidersPhone(tx, "R1", "ravi", "");
     EXPECT_EQ(duty().phone, "+919876543210") << "off duty nobody calls them";
     for (const auto &[typed, digits] : {std::pair("+91 98765 43210", "9876543210"), {"98765-43210", "9876543210"}, {"09876543210", ""}, {"", ""}})
         EXPECT_EQ(tenDigits(typed), digits) << typed;
@@ -111,20 +111,20 @@ TEST_F(RiderDay, CashThatIsShortStaysAndWhatIsOverGoesIn)
     for (const Case &c : {Case{50000, 45000, 5000, 45000}, {50000, 50000, 0, 50000}, {50000, 52000, 0, 52000}, {-3000, 1000, -3000, 1000}}) {
         putRecord(tx, "R1", MoneyAccount{.id = "CASHRV", .kind = AccountKind::Rider, .name = "Cash with Ravi", .user = "ravi", .balance = c.held});
         putRecord(tx, "R1", MoneyAccount{.id = "cash", .kind = AccountKind::Cash, .name = "Cash"});
-        takeRidersCash(tx, clock, "R1", ravi, {c.held}, c.counted, asha);
+        takeRidersCash(tx, "R1", ravi, {c.held}, c.counted, asha);
         EXPECT_EQ(std::pair(balance("CASHRV"), balance("cash")), std::pair(c.left, c.inTill)) << c.held << " held, counted " << c.counted;
         EXPECT_EQ(duty().history.back().expected, c.held);
     }
     EXPECT_FALSE(duty().onDuty) << "handing over cash puts nobody on duty";
-    changeDuty(tx, clock, "R1", ravi, true);
+    changeDuty(tx, "R1", ravi, true);
     for (int i = 1; i <= 21; ++i)
-        takeRidersCash(tx, clock, "R1", ravi, {balance("CASHRV")}, i, asha);
+        takeRidersCash(tx, "R1", ravi, {balance("CASHRV")}, i, asha);
     EXPECT_TRUE(duty().onDuty);
     EXPECT_EQ(duty().history.size(), 20);
     EXPECT_EQ(duty().history.front().counted, 2) << "the oldest goes";
-    changeDuty(tx, clock, "R1", ravi, false);
+    changeDuty(tx, "R1", ravi, false);
     EXPECT_EQ(duty().history.size(), 20) << "the evening ends, and its record stays";
-    putDuty(tx, clock, "R1", {.uid = "ravi", .history = {{.handedAt = now / 1000 + 5, .counted = 7}}});
+    putDuty(tx, "R1", {.uid = "ravi", .history = {{.handedAt = now / 1000 + 5, .counted = 7}}});
     EXPECT_EQ(std::pair(duty().history.size(), duty().history.back().counted), std::pair(qsizetype(20), 7LL)) << "from a phone that had heard of none";
 }
 
@@ -134,7 +134,7 @@ TEST_F(RiderDay, AtTheCounterThoseOnDutyComeFirst)
     const RiderDuties duties{{"ravi", {.uid = "ravi", .onDuty = true, .name = "ravi"}}, {"suresh", {.uid = "suresh", .onDuty = true, .name = "Old name"}}};
     give("A", DeliveryStatus::PickedUp, {}, ravi);
     QStringList rows;
-    for (const RiderRow &row : riderRows(accounts, deliveriesNow(tx, clock, "R1"), duties, {{"suresh", "Suresh"}, {"arif", "Arif"}}))
+    for (const RiderRow &row : riderRows(accounts, deliveriesNow(tx, "R1"), duties, {{"suresh", "Suresh"}, {"arif", "Arif"}}))
         rows << row.name + ' ' + QString::number(row.out);
     EXPECT_EQ(rows, (QStringList{"ravi 1", "Suresh 0", "Arif 0", "Joseph 0"}));
 

@@ -58,18 +58,17 @@ TEST(RiderAccountsTest, AllDevicesChooseTheSameOne)
 TEST(RiderAccountsTest, OnlyMissingOnesAreMade)
 {
     OpenTx tx;
-    const Clock clock;
     const QList<Actor> riders{{"ravi", " Ravi "}, {"ravi", "Ravi"}, {"om", "  "}, {"", "nobody"}};
-    ensureRiderAccounts(tx, clock, "R1", {.id = "R1", .name = "Cafe", .country = "IN", .role = "manager", .settings = {}}, riders);
+    ensureRiderAccounts(tx, "R1", {.id = "R1", .name = "Cafe", .country = "IN", .role = "manager", .settings = {}}, riders);
     EXPECT_TRUE(allRecords<MoneyAccount>(tx, "R1").isEmpty()) << "only the owner knows all riders";
     for (int again = 0; again < 2; ++again)
-        ensureRiderAccounts(tx, clock, "R1", {.id = "R1", .name = "Cafe", .country = "IN", .role = "owner", .settings = {}}, riders);
+        ensureRiderAccounts(tx, "R1", {.id = "R1", .name = "Cafe", .country = "IN", .role = "owner", .settings = {}}, riders);
     const auto accounts = allRecords<MoneyAccount>(tx, "R1");
     EXPECT_EQ(accounts.size(), 2);
     EXPECT_EQ(riderAccountOf(accounts, "ravi")->name, "Cash with Ravi");
     EXPECT_EQ(riderAccountOf(accounts, "om")->name, "Cash with rider");
     OpenTx other;
-    ensureRiderAccounts(other, clock, "R1", {.id = "R1", .name = "Cafe", .country = "IN", .role = "owner", .settings = {}}, riders);
+    ensureRiderAccounts(other, "R1", {.id = "R1", .name = "Cafe", .country = "IN", .role = "owner", .settings = {}}, riders);
     EXPECT_EQ(riderAccountOf(allRecords<MoneyAccount>(other, "R1"), "ravi")->id, riderAccountOf(accounts, "ravi")->id) << "two devices make one";
 }
 
@@ -99,10 +98,9 @@ TEST(TripOrderTest, GoesOnFromTheLastStop)
 }
 
 struct DeliveryOnTheWay : testing::Test {
-    OpenTx tx;
-    Clock clock{[] { return 1'800'000'000'999; }};
+    OpenTx tx{Clock([] { return 1'800'000'000'999; })};
     void store(const char *json) { putDoc(tx, "R1", "dlv", "B1", json, {.seq = 1}); }
-    Delivery now() { return *deliveriesNow(tx, clock, "R1").find("B1"); }
+    Delivery now() { return *deliveriesNow(tx, "R1").find("B1"); }
     qint64 held(const char *account)
     {
         const auto stored = recordWith<MoneyAccount>(tx, "R1", account);
@@ -114,29 +112,29 @@ struct DeliveryOnTheWay : testing::Test {
 TEST_F(DeliveryOnTheWay, AnotherRiderTakesItAsItIsNow)
 {
     store(R"({"s":"p","tk":7,"tt":5000,"due":5000,"r":["ravi","Ravi"],"t":{"c":5,"p":9}})");
-    queueDeliveryPrepaid(tx, clock, "R1", "B1", {"upi", 2000});
-    giveDelivery(tx, clock, "R1", "B1", Actor{"om", "Om"});
+    queueDeliveryPrepaid(tx, "R1", "B1", {"upi", 2000});
+    giveDelivery(tx, "R1", "B1", Actor{"om", "Om"});
     EXPECT_EQ(std::tuple(now().status, now().rider->id, now().due, now().times["a"]), std::tuple(DeliveryStatus::PickedUp, "om", 3000, 1'800'000'000));
-    giveDelivery(tx, clock, "R1", "B1", {});
+    giveDelivery(tx, "R1", "B1", {});
     EXPECT_EQ(std::tuple(now().status, now().rider.has_value()), std::tuple(DeliveryStatus::Waiting, false));
-    giveDelivery(tx, clock, "R1", "B1", Actor{"om", "Om"});
-    deliveryStep(tx, clock, "R1", "B1", DeliveryStatus::Delivered, {});
-    EXPECT_EQ(refusalOf([&] { giveDelivery(tx, clock, "R1", "B1", Actor{"ravi", "Ravi"}); }), "#7 was delivered meanwhile.");
-    deliveryStep(tx, clock, "R1", "B1", DeliveryStatus::Failed, {.reason = "late news"});
-    EXPECT_EQ(refusalOf([&] { cancelDelivery(tx, clock, "R1", "B1"); }), "#7 was delivered meanwhile.");
-    queueOrderChange(tx, clock, "R1", {.kind = "dlv", .op = "cancel", .docId = "B1"});
+    giveDelivery(tx, "R1", "B1", Actor{"om", "Om"});
+    deliveryStep(tx, "R1", "B1", DeliveryStatus::Delivered, {});
+    EXPECT_EQ(refusalOf([&] { giveDelivery(tx, "R1", "B1", Actor{"ravi", "Ravi"}); }), "#7 was delivered meanwhile.");
+    deliveryStep(tx, "R1", "B1", DeliveryStatus::Failed, {.reason = "late news"});
+    EXPECT_EQ(refusalOf([&] { cancelDelivery(tx, "R1", "B1"); }), "#7 was delivered meanwhile.");
+    queueOrderChange(tx, "R1", {.kind = "dlv", .op = "cancel", .docId = "B1"});
     EXPECT_EQ(now().status, DeliveryStatus::Delivered) << "and stays so, whatever a device says that has not heard of it";
 }
 
 TEST_F(DeliveryOnTheWay, IsPaidOnce)
 {
     store(R"({"s":"f","tk":7,"n":"A-1","tt":5000,"due":5000,"otp":"1234"})");
-    queueDeliveryPrepaid(tx, clock, "R1", "B1", {"upi", 2000});
-    EXPECT_EQ(refusalOf([&] { payDelivery(tx, clock, "R1", "B1", {{{"cash", 5000}}}); }), "What #7 has to pay has changed meanwhile. Look at the amount again.");
+    queueDeliveryPrepaid(tx, "R1", "B1", {"upi", 2000});
+    EXPECT_EQ(refusalOf([&] { payDelivery(tx, "R1", "B1", {{{"cash", 5000}}}); }), "What #7 has to pay has changed meanwhile. Look at the amount again.");
     EXPECT_EQ(held("cash"), 0);
-    deliverAfterAll(tx, clock, "R1", "B1", DoorPayment{{{"cash", 3000}}});
+    deliverAfterAll(tx, "R1", "B1", DoorPayment{{{"cash", 3000}}});
     EXPECT_EQ(std::pair(now().status, held("cash")), std::pair(DeliveryStatus::Delivered, 3000LL));
     EXPECT_EQ(takenByRider(now(), nullptr, {}, false), Payments()) << "the counter took it";
-    EXPECT_EQ(refusalOf([&] { payDelivery(tx, clock, "R1", "B1", {{{"cash", 3000}}}); }), "#7 was paid meanwhile. Nothing was saved.");
-    EXPECT_EQ(textAt(pendingOrderChanges(tx, clock, "R1", "dlv").back().change, "otp"), "1234") << "else the server would refuse the step";
+    EXPECT_EQ(refusalOf([&] { payDelivery(tx, "R1", "B1", {{{"cash", 3000}}}); }), "#7 was paid meanwhile. Nothing was saved.");
+    EXPECT_EQ(textAt(pendingOrderChanges(tx, "R1", "dlv").back().change, "otp"), "1234") << "else the server would refuse the step";
 }

@@ -30,8 +30,8 @@ TEST(WebOrders, ADismissedOneIsGoneAtOnceAndADecidedOneIsNot)
     till.run([](Tx &tx) {
         for (const auto &[id, at] : {std::pair("second", 2), {"first", 1}, {"dismissed", 3}})
             putDoc(tx, "R1", "qrd", id, writeJson(JsonObject{{"loc", {1, 2}}, {"at", at}}));
-        dismissWebOrder(tx, {}, "R1", "dismissed");
-        queueOrderChange(tx, {}, "R1", {.kind = "qrd", .op = "accept", .docId = "first"});
+        dismissWebOrder(tx, "R1", "dismissed");
+        queueOrderChange(tx, "R1", {.kind = "qrd", .op = "accept", .docId = "first"});
     });
     ASSERT_TRUE(spinUntil([&] { return orders->valueOr({}).size() == 2; }));
     EXPECT_EQ(orders->value().first().id, "first");

@@ -84,7 +84,7 @@ TEST_F(ReportExport, NamesEveryAccount)
 {
     const ExportContext context = till.run([this](Tx &tx) {
         putRecord<MoneyAccount>(tx, "R1", {.id = "hdfc", .kind = AccountKind::Bank, .name = "HDFC", .deleted = true});
-        return exportData(tx, *till.get<Clock>(), wish).context;
+        return exportData(tx, wish).context;
     });
     EXPECT_EQ(std::tuple(context.account("cash"), context.account("hdfc"), context.account("pay")), std::tuple("Cash", "HDFC", "Supplier dues"));
 }
@@ -122,11 +122,13 @@ TEST_F(ReportExport, TakesSupplierPaymentsFromTheLedgerAndFromWhatIsStillToBeSen
     const QByteArray ledger = "/v1/restaurants/R1/money/txns?acc=";
     server.on(ledger + "pay", jsonReply({{"txns", JsonArray{paid("P2", 1)}}}));
     server.on(ledger + "pay&before=" + QByteArray::number(at - 60'000) + "&beforeId=P2", jsonReply({{"txns", JsonArray{paid("P1", 60 * 24 * 40)}}}));
+    const qint64 today = till.now.exchange(QDateTime({2026, 3, 21}, {12, 0}).toMSecsSinceEpoch());
     till.run([](Tx &tx) {
         setValue(tx, "orders.days.R1", R"({"from":20260301})");
         putRecord<Supplier>(tx, "R1", {.id = "dairy", .name = "Dairy"});
-        paySupplier(tx, Clock([] { return QDateTime({2026, 3, 21}, {12, 0}).toMSecsSinceEpoch(); }), "R1", "dairy", "cash", 900, {}, {});
+        paySupplier(tx, "R1", "dairy", "cash", 900, {}, {});
     });
+    till.now = today;
     wish.kind = ReportKind::TallyBills;
     wish.format = ReportFormat::Tally;
     const auto file = make();

@@ -49,12 +49,12 @@ TEST(FollowUp, IsTakenFromItsNoteAndGivesItBack)
 TEST(GuestFeedback, WhatIsDoneIsNotOpenedAgainByANoteOrALook)
 {
     Device till{QUrl()};
-    const auto status = [&] { return till.run([](Tx &tx) { return textAt(boardDocNow(tx, {}, "R1", "gfb", "F1"), "s").value_or(QString()); }); };
+    const auto status = [&] { return till.run([](Tx &tx) { return textAt(boardDocNow(tx, "R1", "gfb", "F1"), "s").value_or(QString()); }); };
     till.run([](Tx &tx) { putDoc(tx, "R1", "gfb", "F1", R"({"r":1})"); });
-    till.run([](Tx &tx) { return noteFeedback(tx, {}, "R1", "F1", "called"); });
+    till.run([](Tx &tx) { return noteFeedback(tx, "R1", "F1", "called"); });
     EXPECT_EQ(status(), "s");
-    till.run([](Tx &tx) { return markFeedback(tx, {}, "R1", "F1", FeedbackStatus::Done, {}); });
-    till.run([](Tx &tx) { return noteFeedback(tx, {}, "R1", "F1", "called twice"); });
-    EXPECT_EQ(till.run([](Tx &tx) { return seeFeedback(tx, {}, "R1", "F1"); }), "");
+    till.run([](Tx &tx) { return markFeedback(tx, "R1", "F1", FeedbackStatus::Done, {}); });
+    till.run([](Tx &tx) { return noteFeedback(tx, "R1", "F1", "called twice"); });
+    EXPECT_EQ(till.run([](Tx &tx) { return seeFeedback(tx, "R1", "F1"); }), "");
     EXPECT_EQ(status(), "d");
 }

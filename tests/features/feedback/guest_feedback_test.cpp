@@ -20,7 +20,7 @@ TEST(GuestFeedback, IsReadWhateverItSaysAndShowsHowFarItWasFollowedUp)
                                                   {.key = "odd", .rating = 5}}));
     EXPECT_EQ(till.run([](Tx &tx) { return freshFeedback(tx, "R1", 1500); }), QList{ravi});
 
-    till.run([](Tx &tx) { return markFeedback(tx, {}, "R1", "new", FeedbackStatus::Seen, "called back"); });
+    till.run([](Tx &tx) { return markFeedback(tx, "R1", "new", FeedbackStatus::Seen, "called back"); });
     ASSERT_TRUE(spinUntil([&] { return all->value().front().status == FeedbackStatus::Seen; }));
     EXPECT_EQ(all->value().front().note, "called back");
 }

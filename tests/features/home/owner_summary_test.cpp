@@ -98,8 +98,8 @@ TEST(OwnerSummary, ChoicesAreReadAsTheyAreStored)
 // One old bill that was settled late says nothing about its day.
 TEST(OwnerSummary, ComparesOnlyWithADayThatIsWhole)
 {
-    OpenTx tx;
     const Clock clock([] { return at(6, 21, 0).toMSecsSinceEpoch(); });
+    OpenTx tx{clock};
     const Restaurant restaurant{.id = "R1", .name = "Cafe", .country = "IN", .role = "owner", .settings = {}};
     const auto sell = [&](const char *id, int day, qint64 total) {
         const Bill bill{.id = id, .number = id, .seriesLetter = "A", .businessDay = day, .createdAt = clock.seconds(), .payments = {{"cash", total}}, .total = total};
@@ -108,10 +108,10 @@ TEST(OwnerSummary, ComparesOnlyWithADayThatIsWhole)
     sell("today", 20260306, 273450);
     sell("last week", 20260227, 5000);
     pulledSince(tx, "R1", 20260301);
-    const OwnerFigures few = ownerFigures(tx, clock, restaurant);
+    const OwnerFigures few = ownerFigures(tx, restaurant);
     EXPECT_EQ(std::tuple(few.today.netSales, few.lastWeek, few.isClosed), std::tuple(273450, std::optional<qint64>(), false));
     dayIsWhole(tx, "R1", 20260227);
-    EXPECT_EQ(ownerFigures(tx, clock, restaurant).lastWeek, 5000);
+    EXPECT_EQ(ownerFigures(tx, restaurant).lastWeek, 5000);
 }
 
 // People who said no are left alone for some days, and for good after the third time.

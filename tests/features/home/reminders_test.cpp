@@ -97,7 +97,7 @@ TEST_F(Evening, TakesBackWhatHasBeenDone)
     sell("R1", 20000);
     spinUntil([] { return false; }, 200);
     ASSERT_TRUE(desktop->shown.contains(dayNotClosed));
-    till.run([&](Tx &tx) { return closeDay(tx, *till.get<Clock>(), "R1", 20260306, {}); });
+    till.run([&](Tx &tx) { return closeDay(tx, "R1", 20260306, {}); });
     EXPECT_TRUE(spinUntil([&] { return !desktop->shown.contains(dayNotClosed); }, 3000));
 }
 

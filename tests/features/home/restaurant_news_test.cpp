@@ -55,7 +55,7 @@ TEST_F(News, TellsOfAGuestsOrderOnce)
     EXPECT_EQ(told, QStringList());
     arrives("qr", "Q1", order);
     ASSERT_EQ(told, QStringList("QR order · Window · tap the banner to accept"));
-    const auto accept = [clock = *till.get<Clock>()](Tx &tx) { return queueOrderChange(tx, clock, "R1", {.kind = "qr", .op = "accept", .docId = "Q1"}); };
+    const auto accept = [](Tx &tx) { return queueOrderChange(tx, "R1", {.kind = "qr", .op = "accept", .docId = "Q1"}); };
     const QString change = till.run(accept); // without a connection it then waits again, which whoever tried knows
     rest();
     till.run([&](Tx &tx) { return removeFromOutbox(tx, {change}); });

@@ -12,7 +12,7 @@ struct StockCommands : DataTest {
     void SetUp() override
     {
         for (const char *id : {"rice", "milk", "dough"})
-            saveItem(tx, clock, rid, {.id = id, .name = id, .unit = "kg"}, 10);
+            saveItem(tx, rid, {.id = id, .name = id, .unit = "kg"}, 10);
         queued();
     }
     double qty(const QString &id) { return item(id).qty; }
@@ -22,36 +22,36 @@ struct StockCommands : DataTest {
 
 TEST_F(StockCommands, ABillTakesStockAndGivesItBack)
 {
-    recordBill(tx, clock, rid, MoveType::Sale, {{"rice", 0.30049}, {"milk", 0}}, {.billId = "b1", .note = "Bill A-1"});
+    recordBill(tx, rid, MoveType::Sale, {{"rice", 0.30049}, {"milk", 0}}, {.billId = "b1", .note = "Bill A-1"});
     EXPECT_EQ(queued(), R"({"op":"move","t":"sale","lines":[["rice",0.3]],"nt":"Bill A-1","ref":"b1"})");
     EXPECT_EQ(qty("rice"), 9.7);
-    recordBill(tx, clock, rid, MoveType::Voided, {{"rice", 0.3}}, {.billId = "b1", .note = "Cancelled A-1", .id = "fixed"});
+    recordBill(tx, rid, MoveType::Voided, {{"rice", 0.3}}, {.billId = "b1", .note = "Cancelled A-1", .id = "fixed"});
     EXPECT_EQ(pendingChangesOf(tx, rid, {"stock"}).front().id, "fixed");
     EXPECT_EQ(qty("rice"), 10);
     queued();
-    recordBill(tx, clock, rid, MoveType::Sale, {}, {.billId = "b2", .note = "Bill A-2"});
+    recordBill(tx, rid, MoveType::Sale, {}, {.billId = "b2", .note = "Bill A-2"});
     EXPECT_EQ(queued(), "");
 }
 
 TEST_F(StockCommands, OrdersStopTakingADeletedItem)
 {
-    deleteItem(tx, clock, rid, "milk");
+    deleteItem(tx, rid, "milk");
     queued();
-    recordBill(tx, clock, rid, MoveType::Sale, {{"rice", 1}, {"milk", 1}}, {.billId = "b1", .note = ""});
+    recordBill(tx, rid, MoveType::Sale, {{"rice", 1}, {"milk", 1}}, {.billId = "b1", .note = ""});
     EXPECT_EQ(queued(), R"({"op":"move","t":"sale","lines":[["rice",1.0]],"ref":"b1"})");
-    recordBill(tx, clock, rid, MoveType::Voided, {{"milk", 1}}, {.billId = "b1", .note = ""});
+    recordBill(tx, rid, MoveType::Voided, {{"milk", 1}}, {.billId = "b1", .note = ""});
     EXPECT_EQ(queued(), "");
 }
 
 TEST_F(StockCommands, OnlyANewItemHasAnOpeningQuantity)
 {
     const InventoryItem salt{.id = "salt", .name = "Salt"};
-    saveItem(tx, clock, rid, salt, 2.5);
+    saveItem(tx, rid, salt, 2.5);
     EXPECT_EQ(queued(), R"({"op":"item","item":"salt","data":{"n":"Salt","u":"pcs"}})" "\n"
                         R"({"op":"move","t":"open","lines":[["salt",2.5]]})");
-    saveItem(tx, clock, rid, salt, 2.5);
+    saveItem(tx, rid, salt, 2.5);
     EXPECT_EQ(queued(), R"({"op":"item","item":"salt","data":{"n":"Salt","u":"pcs"}})");
-    deleteItem(tx, clock, rid, "salt");
+    deleteItem(tx, rid, "salt");
     EXPECT_EQ(item("salt"), (InventoryItem{.id = "salt", .name = "Salt", .qty = 2.5, .deleted = true}));
     EXPECT_TRUE(getDoc(tx, rid, "inv", "salt")->deleted);
 }
@@ -63,16 +63,16 @@ TEST_F(StockCommands, StockComesGoesAndIsCounted)
         std::string operation;
         double rice, milk, dough;
     } cases[] = {
-        {[&] { stockIn(tx, clock, rid, {"rice", 5, 1250}, "n"); }, R"({"op":"move","t":"in","lines":[["rice",5.0,1250]],"nt":"n"})", 15, 10, 10},
-        {[&] { stockInLines(tx, clock, rid, {{"rice", 0}, {"milk", -1}, {"milk", 1.23456}}, QString(130, 'n'), QString(70, 's')); },
+        {[&] { stockIn(tx, rid, {"rice", 5, 1250}, "n"); }, R"({"op":"move","t":"in","lines":[["rice",5.0,1250]],"nt":"n"})", 15, 10, 10},
+        {[&] { stockInLines(tx, rid, {{"rice", 0}, {"milk", -1}, {"milk", 1.23456}}, QString(130, 'n'), QString(70, 's')); },
          R"({"op":"move","t":"in","lines":[["milk",1.235]],"nt":")" + std::string(120, 'n') + R"(","sp":")" + std::string(64, 's') + "\"}", 15, 11.235, 10},
-        {[&] { stockInLines(tx, clock, rid, {{"rice", 1}}, "", ""); }, R"({"op":"move","t":"in","lines":[["rice",1.0]]})", 16, 11.235, 10},
-        {[&] { stockReturnLines(tx, clock, rid, {{"rice", 2}}, "", "po1"); }, R"({"op":"move","t":"ret","lines":[["rice",2.0]],"ref":"po1"})", 14, 11.235, 10},
-        {[&] { stockReturnLines(tx, clock, rid, {{"rice", 0}}, "", "po1"); }, "", 14, 11.235, 10},
-        {[&] { waste(tx, clock, rid, "milk", 0.235, WasteReason::Spoiled, ""); }, R"({"op":"move","t":"waste","lines":[["milk",0.235]],"rs":"spoiled"})", 14, 11, 10},
-        {[&] { produce(tx, clock, rid, "dough", 4, {{"milk", 1.5}, {"rice", 0}}, QString(250, 'n')); },
+        {[&] { stockInLines(tx, rid, {{"rice", 1}}, "", ""); }, R"({"op":"move","t":"in","lines":[["rice",1.0]]})", 16, 11.235, 10},
+        {[&] { stockReturnLines(tx, rid, {{"rice", 2}}, "", "po1"); }, R"({"op":"move","t":"ret","lines":[["rice",2.0]],"ref":"po1"})", 14, 11.235, 10},
+        {[&] { stockReturnLines(tx, rid, {{"rice", 0}}, "", "po1"); }, "", 14, 11.235, 10},
+        {[&] { waste(tx, rid, "milk", 0.235, WasteReason::Spoiled, ""); }, R"({"op":"move","t":"waste","lines":[["milk",0.235]],"rs":"spoiled"})", 14, 11, 10},
+        {[&] { produce(tx, rid, "dough", 4, {{"milk", 1.5}, {"rice", 0}}, QString(250, 'n')); },
          R"({"op":"prod","out":["dough",4.0],"use":[["milk",1.5]],"nt":")" + std::string(200, 'n') + "\"}", 14, 9.5, 14},
-        {[&] { count(tx, clock, rid, {{"dough", 0}, {"rice", 12.3454}}, ""); }, R"({"op":"count","lines":[["dough",0.0],["rice",12.345]]})", 12.345, 9.5, 0},
+        {[&] { count(tx, rid, {{"dough", 0}, {"rice", 12.3454}}, ""); }, R"({"op":"count","lines":[["dough",0.0],["rice",12.345]]})", 12.345, 9.5, 0},
     };
     for (const auto &c : cases) {
         c.command();
@@ -111,22 +111,22 @@ TEST_F(StockCommands, OperationsThatMakeNoSenseChangeNothing)
 TEST_F(StockCommands, AnEditLeavesAloneWhatOthersChanged)
 {
     const InventoryItem opened = item("milk");
-    stockInLines(tx, clock, rid, {{"milk", 5, 6200}}, "", "dairy");          // a delivery, while the form was open
+    stockInLines(tx, rid, {{"milk", 5, 6200}}, "", "dairy");                 // a delivery, while the form was open
     InventoryItem typed = opened;
     typed.name = "Milk, full cream";
-    editItem(tx, clock, rid, opened, typed);
+    editItem(tx, rid, opened, typed);
     EXPECT_EQ(item("milk"), (InventoryItem{.id = "milk", .name = "Milk, full cream", .unit = "kg", .qty = 15, .cost = 6200, .supplierId = "dairy"}));
     queued();
-    editItem(tx, clock, rid, typed, typed);
+    editItem(tx, rid, typed, typed);
     EXPECT_EQ(queued(), "");
-    deleteItem(tx, clock, rid, "milk");
-    EXPECT_EQ(refusalOf([&] { editItem(tx, clock, rid, opened, typed); }), "This item was deleted.");
+    deleteItem(tx, rid, "milk");
+    EXPECT_EQ(refusalOf([&] { editItem(tx, rid, opened, typed); }), "This item was deleted.");
 }
 
 TEST_F(StockCommands, ABatchKeepsEvenAPinchInItsRecipe)
 {
     queued();
-    recordBatch(tx, clock, rid, {.itemId = "dough", .qty = 5000, .inputs = {{"rice", 4}, {"milk", 0.05}}, .note = "Anil", .keepsRecipe = true});
+    recordBatch(tx, rid, {.itemId = "dough", .qty = 5000, .inputs = {{"rice", 4}, {"milk", 0.05}}, .note = "Anil", .keepsRecipe = true});
     EXPECT_EQ(item("dough").recipe, (QList<StockLink>{{"rice", 0.0008}, {"milk", 0.00001}}));
     EXPECT_EQ(std::tuple(qty("dough"), qty("rice"), qty("milk")), std::tuple(5010, 6, 9.95));
     queued();
@@ -136,13 +136,13 @@ TEST_F(StockCommands, ABatchKeepsEvenAPinchInItsRecipe)
         items.add(item(id));
     const QList<StockLink> next = recipeFor(item("dough"), 10000, items);
     EXPECT_NEAR(next[1].qty, 0.1, 1e-9);
-    deleteItem(tx, clock, rid, "milk");
+    deleteItem(tx, rid, "milk");
     items.add(item("milk"));
     EXPECT_EQ(recipeFor(item("dough"), 0, items).size(), 1);
     queued();
 
-    EXPECT_EQ(refusalOf([&] { recordBatch(tx, clock, rid, {.itemId = "dough", .qty = 0, .inputs = {{"rice", 1}}}); }), "Enter how much was made.");
-    EXPECT_EQ(refusalOf([&] { recordBatch(tx, clock, rid, {.itemId = "dough", .qty = 1}); }), "Add at least one thing that went into it.");
-    EXPECT_EQ(refusalOf([&] { recordBatch(tx, clock, rid, {.itemId = "milk", .qty = 1, .inputs = {{"rice", 1}}}); }), "This item was deleted.");
+    EXPECT_EQ(refusalOf([&] { recordBatch(tx, rid, {.itemId = "dough", .qty = 0, .inputs = {{"rice", 1}}}); }), "Enter how much was made.");
+    EXPECT_EQ(refusalOf([&] { recordBatch(tx, rid, {.itemId = "dough", .qty = 1}); }), "Add at least one thing that went into it.");
+    EXPECT_EQ(refusalOf([&] { recordBatch(tx, rid, {.itemId = "milk", .qty = 1, .inputs = {{"rice", 1}}}); }), "This item was deleted.");
     EXPECT_EQ(queued(), "");
 }

@@ -60,15 +60,15 @@ TEST_F(KitchenTest, QuickTapsNeverUndoEachOther)
     bills = {takeaway("B", 900)};
     const KitchenTicket seen = tickets().first();             // both taps come before the screen has the first one
     device.run([&](Tx &tx) {
-        moveKitchenLines(tx, *device.get<Clock>(), "R", seen, {"a"}, LineStatus::Queued, LineStatus::Cooking, {});
-        moveKitchenLines(tx, *device.get<Clock>(), "R", seen, {"b"}, LineStatus::Queued, LineStatus::Cooking, {});
-        stages = boardNow(tx, *device.get<Clock>(), "R", "kds");
+        moveKitchenLines(tx, "R", seen, {"a"}, LineStatus::Queued, LineStatus::Cooking, {});
+        moveKitchenLines(tx, "R", seen, {"b"}, LineStatus::Queued, LineStatus::Cooking, {});
+        stages = boardNow(tx, "R", "kds");
     });
     EXPECT_EQ(tickets().first().linesAt(LineStatus::Cooking).size(), 2);
     device.run([&](Tx &tx) {
-        EXPECT_FALSE(moveKitchenLines(tx, *device.get<Clock>(), "R", seen, {"a"}, LineStatus::Queued, LineStatus::Ready, {})) << "it is no longer new";
-        markTicketReady(tx, *device.get<Clock>(), "R", seen, {});
-        stages = boardNow(tx, *device.get<Clock>(), "R", "kds");
+        EXPECT_FALSE(moveKitchenLines(tx, "R", seen, {"a"}, LineStatus::Queued, LineStatus::Ready, {})) << "it is no longer new";
+        markTicketReady(tx, "R", seen, {});
+        stages = boardNow(tx, "R", "kds");
     });
     EXPECT_TRUE(tickets().first().isReady());
 }
@@ -78,16 +78,16 @@ TEST_F(KitchenTest, ATapFollowsGuestsWhoHaveJustMoved)
     Device device{QUrl("http://127.0.0.1:9")};
     const auto change = [&](const QString &table, JsonObject operation) {
         device.run([&](Tx &tx) {
-            queueTableCommand(tx, *device.get<Clock>(), "R", table, std::move(operation), {});
-            tables = runningTables(tx, *device.get<Clock>(), "R");
+            queueTableCommand(tx, "R", table, std::move(operation), {});
+            tables = runningTables(tx, "R");
         });
     };
     change("T1", {{"op", "kot"}, {"no", 1}, {"dy", 20260101}, {"items", jsonList(QList{line("a", "Tea")})}});
     const KitchenTicket seen = tickets().first();
     const auto cook = [&](LineStatus from, LineStatus to) {
         device.run([&](Tx &tx) {
-            moveKitchenLines(tx, *device.get<Clock>(), "R", seen, {"a"}, from, to, {});
-            tables = runningTables(tx, *device.get<Clock>(), "R");
+            moveKitchenLines(tx, "R", seen, {"a"}, from, to, {});
+            tables = runningTables(tx, "R");
         });
     };
     change("T1", {{"op", "move"}, {"to", "T5"}, {"ro", seen.order}});
@@ -108,8 +108,8 @@ TEST_F(KitchenTest, OnlyWhatIsReadyIsServed)
     bills = {takeaway("B", 900)};
     const auto change = [&](auto command, auto... arguments) {
         device.run([&](Tx &tx) {
-            command(tx, *device.get<Clock>(), "R", tickets().first(), arguments..., Actor());
-            stages = boardNow(tx, *device.get<Clock>(), "R", "kds");
+            command(tx, "R", tickets().first(), arguments..., Actor());
+            stages = boardNow(tx, "R", "kds");
         });
     };
     change(markTicketReady);

@@ -26,7 +26,7 @@ struct LanDevice : Device {
         providers.use(std::make_shared<Discovery>(QDBusConnection("none")));
         seconds.callOnTimeout([this] { now += 500; });            // twice as fast as everybody else's
         seconds.start(250);
-        run([&](Tx &tx) { openCafe(tx, *get<Clock>(), restaurantId); });
+        run([&](Tx &tx) { openCafe(tx, restaurantId); });
         waitFor(lan()->startFor(restaurantId, "Asha"));
     }
     QTimer seconds;
@@ -153,7 +153,7 @@ TEST(LanController, WhoHasNotTheKeyIsNeitherToldNorHeard)
     EXPECT_FALSE(spinUntil([&] { return phone.lan()->state().link == LanLink::Connected; }, 2000));
     EXPECT_FALSE(rogue.heard.isEmpty());
     EXPECT_FALSE(rogue.heard.contains("INV-"));
-    EXPECT_TRUE(phone.run([](Tx &tx) { return ordersOverlay(Clock()).items(tx, restaurantId).empty(); }));
+    EXPECT_TRUE(phone.run([](Tx &tx) { return ordersOverlay().items(tx, restaurantId).empty(); }));
 }
 
 // The power was away, and the battery of its clock is empty.

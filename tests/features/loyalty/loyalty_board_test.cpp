@@ -13,7 +13,7 @@ static const Restaurant owned = cafeOf("owner"), hired = cafeOf("cashier");
 TEST_F(DataTest, PointsAreTakenOnlyFromWhoHasThem)
 {
     const auto refusal = [&](const Restaurant &restaurant, const char *customer, qint64 points) {
-        return refusalOf([&] { adjustPoints(tx, clock, rid, restaurant, customer, points, ""); });
+        return refusalOf([&] { adjustPoints(tx, rid, restaurant, customer, points, ""); });
     };
     putDoc(tx, rid, "loy", "asha", R"({"p":20})");
     putDoc(tx, rid, "loy", "ravi", R"({"p":-50})");       // a bill that had earned them was cancelled
@@ -21,14 +21,14 @@ TEST_F(DataTest, PointsAreTakenOnlyFromWhoHasThem)
     EXPECT_EQ(refusal(owned, "asha", 0), "Enter the points.");
     EXPECT_EQ(refusal(owned, "asha", -21), "The customer has only 20 points.");
     EXPECT_EQ(refusal(owned, "ravi", 30), "");            // mended in steps
-    EXPECT_EQ(loyaltyNow(tx, clock, rid).value("ravi").points, -20);
+    EXPECT_EQ(loyaltyNow(tx, rid).value("ravi").points, -20);
 }
 
 TEST_F(DataTest, PointsAreGoneAsSoonAsABillUsesThem)
 {
     putDoc(tx, rid, "loy", "asha", R"({"p":120,"v":4})");
-    adjustPoints(tx, clock, rid, owned, "asha", -20, "gift");
-    adjustPoints(tx, clock, rid, owned, "ravi", 15, "");
+    adjustPoints(tx, rid, owned, "asha", -20, "gift");
+    adjustPoints(tx, rid, owned, "ravi", 15, "");
     const auto bill = [this](const QString &id, BillStatus status, qint64 seq) {
         Bill bill{.id = id, .number = id, .seriesLetter = "A", .status = status, .lines = {tea()}, .customer = BillCustomer{"asha", "Asha"},
                   .loyalty = BillPoints{.earned = 9, .used = 10}};
@@ -40,7 +40,7 @@ TEST_F(DataTest, PointsAreGoneAsSoonAsABillUsesThem)
     bill("printed", BillStatus::Unpaid, 7);
     bill("cancelled", BillStatus::Voided, 0);
     bill("posted", BillStatus::Paid, 8);
-    const LoyaltyBoard board = loyaltyNow(tx, clock, rid);
+    const LoyaltyBoard board = loyaltyNow(tx, rid);
     EXPECT_EQ(board.value("asha").points, 80);
     EXPECT_EQ(board.value("asha").visits, 4);
     EXPECT_EQ(board.value("ravi").points, 15);
@@ -56,7 +56,7 @@ TEST_F(BillingTest, PointsStayOffUntilTheServerHasCountedThem)
     more.lines[0].qty = 5;
     more.payments[0].amount = 2500;
     const auto post = [this](const Bill &bill) { storeBill(tx, rid, bill.id, billData(tx, rid, bill.id), 7); };
-    const auto points = [this] { return loyaltyNow(tx, clock, rid).value("asha").points; };
+    const auto points = [this] { return loyaltyNow(tx, rid).value("asha").points; };
     const auto setBalance = [this](int balance) { putDoc(tx, rid, "loy", "asha", writeJson(JsonObject{{"p", balance}})); };
 
     setBalance(50);

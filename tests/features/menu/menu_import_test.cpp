@@ -8,7 +8,7 @@ namespace {
 struct MenuImport : DataTest {
     void SetUp() override
     {
-        changeMenu(tx, clock, rid, parseJsonObject(R"({
+        changeMenu(tx, rid, parseJsonObject(R"({
             "c.TEA":{"n":"Tea","o":20}, "c.RICE":{"n":"Rice","o":30},
             "d.CHAI":{"n":"Chai","c":"TEA","p":2000,"o":50,"tx":{"r":12},"bc":["8901"]},
             "d.PULAO":{"n":"Pulao","c":"RICE","vg":[{"id":"G1","n":"Plate","o":[{"id":"O1","n":"Half","p":9000,"l":[["I1",1]]},{"id":"O2","n":"Full","p":16000}]},
@@ -35,7 +35,7 @@ TEST_F(MenuImport, AddsAndUpdatesByName)
         {.category = "Juices", .name = "Chai", .price = 100},
         {.category = "Tea", .name = "Chai"},                       // no price
     };
-    EXPECT_EQ(applyMenuImport(tx, clock, rid, rows, true, 5).summary(), "3 dishes added · 2 updated · 1 new categories");
+    EXPECT_EQ(applyMenuImport(tx, rid, rows, true, 5).summary(), "3 dishes added · 2 updated · 1 new categories");
     EXPECT_EQ(dish("Chai"), (Dish{.id = "CHAI", .name = "Chai", .categoryId = "TEA", .barcodes = {"8901"}, .hsn = "2106", .foodType = FoodType::Veg,
                                   .price = 2500, .tax = DishTax{.rate = 12}, .order = 50}));
     EXPECT_EQ(dish("Lemon Tea").order, 60);
@@ -46,20 +46,20 @@ TEST_F(MenuImport, AddsAndUpdatesByName)
     EXPECT_EQ(juices, (MenuCategory{.id = dish("Lime").categoryId, .name = "Juices", .order = 40}));
 
     queued();
-    EXPECT_EQ(applyMenuImport(tx, clock, rid, {}, true, {}).summary(), "");
+    EXPECT_EQ(applyMenuImport(tx, rid, {}, true, {}).summary(), "");
     EXPECT_EQ(queued(), "");
 }
 
 TEST_F(MenuImport, KnownDishesKeepTheirKindOfTax)
 {
-    applyMenuImport(tx, clock, rid, {{.category = "Tea", .name = "Chai", .price = 2000, .tax = 18}, {.category = "Rice", .name = "Pulao", .price = 100}}, true, 5);
+    applyMenuImport(tx, rid, {{.category = "Tea", .name = "Chai", .price = 2000, .tax = 18}, {.category = "Rice", .name = "Pulao", .price = 100}}, true, 5);
     EXPECT_EQ(dish("Chai").tax, (DishTax{.rate = 18}));      // on top, as before
     EXPECT_EQ(dish("Pulao").tax, std::nullopt);
 }
 
 TEST_F(MenuImport, SizesKeepWhatTheyWere)
 {
-    const auto import = [this](const ImportRow &row) { applyMenuImport(tx, clock, rid, {row}, false, {}); };
+    const auto import = [this](const ImportRow &row) { applyMenuImport(tx, rid, {row}, false, {}); };
     import({.category = "Rice", .name = "Pulao", .sizes = {{"Family", 30000}, {"HALF", 9500}, {"half", 1}}});
     const VariantGroup plate = dish("Pulao").groups.first();
     EXPECT_EQ(plate.id, "G1");

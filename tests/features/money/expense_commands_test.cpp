@@ -11,19 +11,19 @@ struct ExpenseCommands : DataTest {
 
     void SetUp() override
     {
-        saveSupplier(tx, clock, rid, {.id = "dairy", .name = "Dairy"});
+        saveSupplier(tx, rid, {.id = "dairy", .name = "Dairy"});
         queued();
     }
     Expense stored(const QString &id) { return expenseWith(tx, rid, id).value(); }
     Expense added(Expense expense)
     {
-        const QString id = addExpense(tx, clock, rid, std::move(expense));
+        const QString id = addExpense(tx, rid, std::move(expense));
         queued();
         return stored(id);
     }
     std::string editedTo(const Expense &shown, Expense edited)
     {
-        editExpense(tx, clock, rid, shown, std::move(edited));
+        editExpense(tx, rid, shown, std::move(edited));
         const std::string operation = queued();
         return operation.substr(0, operation.find(",\"exp\"")) + operation.substr(operation.find(",\"c\""));
     }
@@ -33,7 +33,7 @@ struct ExpenseCommands : DataTest {
 
 TEST_F(ExpenseCommands, AnExpenseIsAddedEditedAndCancelled)
 {
-    const QString id = addExpense(tx, clock, rid, rent);
+    const QString id = addExpense(tx, rid, rent);
     EXPECT_EQ(pendingChangesOf(tx, rid, {"money"}).front().id, id);
     EXPECT_EQ(queued(), R"({"op":"exp","c":"rent","a":500,"ac":"cash","nt":"May","pd":70,"day":20260501,"fx":[["cash",-500]]})");
     Expense expected = rent;
@@ -52,15 +52,15 @@ TEST_F(ExpenseCommands, AnExpenseIsAddedEditedAndCancelled)
     EXPECT_EQ(stored(id), edited);
 
     const Expense shown = stored(id);
-    cancelExpense(tx, clock, rid, shown, "Asha");
+    cancelExpense(tx, rid, shown, "Asha");
     EXPECT_EQ(queued(), R"({"op":"expx","exp":")" + id.toStdString() + R"(","fx":[["upi",700]]})");
     EXPECT_TRUE(stored(id).cancelled);
     EXPECT_EQ(stored(id).editedBy, "Asha");
     EXPECT_EQ(account("cash").balance + account("upi").balance, 0);
 
     // A screen that has not heard of it yet.
-    cancelExpense(tx, clock, rid, shown, "Asha");
-    EXPECT_EQ(refusalOf([&] { editExpense(tx, clock, rid, shown, shown); }), "This expense was cancelled.");
+    cancelExpense(tx, rid, shown, "Asha");
+    EXPECT_EQ(refusalOf([&] { editExpense(tx, rid, shown, shown); }), "This expense was cancelled.");
     EXPECT_EQ(queued(), "");
 }
 
@@ -69,7 +69,7 @@ TEST_F(ExpenseCommands, ASuppliersBillIsOwed)
     Expense bill = rent;
     bill.accountId = "pay";
     bill.amount = 0;
-    const auto add = [&] { addExpense(tx, clock, rid, bill); };
+    const auto add = [&] { addExpense(tx, rid, bill); };
     EXPECT_EQ(refusalOf(add), "Pick the supplier first.");
     bill.supplierId = "dairy";
     EXPECT_EQ(refusalOf(add), "Enter an amount above 0.");
@@ -87,11 +87,11 @@ TEST_F(ExpenseCommands, ASuppliersBillIsOwed)
               R"({"op":"expe","c":"rent","a":1200,"ac":"cash","nt":"May","pd":70,"day":20260501,"fx":[["pay",1200],["cash",-1200]],"fxs":["dairy",-1200]})");
     EXPECT_EQ(supplier("dairy").balance, 0);
 
-    editExpense(tx, clock, rid, paidNow, more);
+    editExpense(tx, rid, paidNow, more);
     Expense ofOther = more;
     ofOther.supplierId = "other";
-    EXPECT_EQ(refusalOf([&] { editExpense(tx, clock, rid, more, ofOther); }), "Cancel this bill and add it again for the other supplier.");
-    cancelExpense(tx, clock, rid, more, {});
+    EXPECT_EQ(refusalOf([&] { editExpense(tx, rid, more, ofOther); }), "Cancel this bill and add it again for the other supplier.");
+    cancelExpense(tx, rid, more, {});
     EXPECT_EQ(supplier("dairy").balance, 0);
     EXPECT_EQ(supplier("dairy").entries, 5);
 }

@@ -7,11 +7,10 @@
 namespace {
 
 struct BillDocuments : ::testing::Test {
-    OpenTx tx;
-    Clock clock{[] { return 1'800'000'000'999; }};
+    OpenTx tx{Clock([] { return 1'800'000'000'999; })};
     Bill bill{.id = "B1", .number = "INV-001", .seriesLetter = "A", .seriesNo = 1, .businessDay = 20270115, .createdAt = 1'800'000'000, .total = 5000};
 
-    void put(const Bill &changed) { putBill(tx, clock, "R1", changed); }
+    void put(const Bill &changed) { putBill(tx, "R1", changed); }
     JsonObject lastChange() { return parseJsonObject(pendingChangesOf(tx, "R1", {"order"}).back().data); }
 };
 
@@ -44,7 +43,7 @@ TEST_F(BillDocuments, KeepWhatTheServerAdded)
 TEST_F(BillDocuments, VoidSaysWhoWhenAndWhy)
 {
     const QString reason(130, 'x');
-    voidBill(tx, clock, "R1", bill, {.by = {"U1", "Asha"}, .reason = "  " + reason + ' ', .approval = "P1"});
+    voidBill(tx, "R1", bill, {.by = {"U1", "Asha"}, .reason = "  " + reason + ' ', .approval = "P1"});
     const Bill cancelled = storedBill(tx, "R1", "B1").value();
     EXPECT_EQ(cancelled.status, BillStatus::Voided);
     EXPECT_EQ(cancelled.voidedAt, 1'800'000'000);
@@ -54,7 +53,7 @@ TEST_F(BillDocuments, VoidSaysWhoWhenAndWhy)
     EXPECT_EQ(writeJson(lastChange()), R"({"k":"order","op":"void","doc":"B1","at":1800000000999,"lby":["U1","Asha"],"rs":")"
                   + std::string(120, 'x') + R"(","apv":"P1"})");
 
-    voidBill(tx, clock, "R1", bill, {.by = {"U1", "Asha"}});
+    voidBill(tx, "R1", bill, {.by = {"U1", "Asha"}});
     EXPECT_EQ(lastChange().size(), 6u) << "and what was known of the bill";
     EXPECT_EQ(billData(tx, "R1", "B1").at("vd").as_array().size(), 3u);
 }

@@ -6,21 +6,20 @@
 namespace {
 
 struct Boards : ::testing::Test {
-    OpenTx tx;
+    OpenTx tx{Clock([this] { return now; })};
     qint64 now = 1'800'000'000'000;
-    Clock clock{[this] { return now; }};
 
     static JsonObject object(const char *json) { return parseJson(json).value().as_object(); }
     void store(const char *kind, const char *id, const char *json) { putDoc(tx, "R1", kind, id, json, {.seq = 1}); }
     void queue(const char *kind, const char *op, const char *id, const char *details = "{}")
     {
-        queueOrderChange(tx, clock, "R1", {.kind = kind, .op = op, .docId = id, .details = object(details)});
+        queueOrderChange(tx, "R1", {.kind = kind, .op = op, .docId = id, .details = object(details)});
     }
     void hear(const char *id, const char *change)   // from another device
     {
-        ordersOverlay(clock).add(tx, "R1", {{.id = id, .dev = "till 2", .data = object(change)}});
+        ordersOverlay().add(tx, "R1", {{.id = id, .dev = "till 2", .data = object(change)}});
     }
-    std::string shown(const char *kind) { return writeJson(boardNow(tx, clock, "R1", kind)); }
+    std::string shown(const char *kind) { return writeJson(boardNow(tx, "R1", kind)); }
 };
 
 }
@@ -75,9 +74,9 @@ TEST_F(Boards, TablesShowTheKotsOfAllDevicesOnce)
     store("run", "T5", R"({"o":120,"by":["U1","Asha"],"k":[[4,120,["U1","Asha"],[["m","D1","Tea",1,1500,0,0,4]]]]})");
     hear("3", R"({"k":"run","op":"kot","doc":"T4","no":4,"at":120000,"items":[["m","D1","Tea",1,1500,0,0,4]]})");
     hear("4", R"({"k":"run","op":"move","doc":"T4","to":"T5","at":130000})");
-    queueTableCommand(tx, clock, "R1", "T3", object(R"({"op":"kot","no":3,"items":[["c","D1","Tea",3,1500,0,0,3]]})"), {"U1", "Asha"});
+    queueTableCommand(tx, "R1", "T3", object(R"({"op":"kot","no":3,"items":[["c","D1","Tea",3,1500,0,0,3]]})"), {"U1", "Asha"});
 
-    const TableStates tables = runningTables(tx, clock, "R1");
+    const TableStates tables = runningTables(tx, "R1");
     EXPECT_EQ(tables.size(), 4);
     EXPECT_FALSE(tables.contains("T4")) << "its guests have moved, as the server knows";
     const auto order = [&](const char *table) { return std::get<RunningTable>(tables.value(table)).order; };

@@ -8,10 +8,9 @@
 namespace {
 
 struct LostBills : ::testing::Test {
-    OpenTx open;
+    OpenTx open{Clock([this] { return now; })};
     Tx &tx = open;
     qint64 now = 1'800'000'000'000;
-    Clock clock{[this] { return now; }};
 
     void store(const QString &id, const char *more = "")
     {
@@ -20,14 +19,14 @@ struct LostBills : ::testing::Test {
     QStringList lost()
     {
         QStringList ids;
-        for (const DocRow &bill : lostBills(tx, clock, "R1"))
+        for (const DocRow &bill : lostBills(tx, "R1"))
             ids << bill.docId;
         return ids;
     }
     // A sync after which the change is gone, and the bill still not there.
     void syncInVain()
     {
-        requeueBills(tx, clock, "R1", lostBills(tx, clock, "R1"));
+        requeueBills(tx, "R1", lostBills(tx, "R1"));
         tx.run("DELETE FROM outbox");
     }
 };
@@ -39,13 +38,13 @@ TEST_F(LostBills, AreQueuedAgainUnlessAChangeIsUnderWay)
     for (const char *id : {"lost", "queued", "peers", "there"})
         store(id);
     store("cancelled", R"(,"s":"v")");
-    queueOrderChange(tx, clock, "R1", {.kind = "order", .op = "put", .docId = "queued"});
-    ordersOverlay(clock).add(tx, "R1", {{.id = "1", .dev = "till 2", .data = {{"k", "order"}, {"doc", "peers"}}}});
+    queueOrderChange(tx, "R1", {.kind = "order", .op = "put", .docId = "queued"});
+    ordersOverlay().add(tx, "R1", {{.id = "1", .dev = "till 2", .data = {{"k", "order"}, {"doc", "peers"}}}});
     EXPECT_EQ(lost(), (QStringList{"lost", "there", "cancelled"}));
 
-    const auto bills = lostBills(tx, clock, "R1");
+    const auto bills = lostBills(tx, "R1");
     putDoc(tx, "R1", "order", "there", "{}", {.seq = 9});   // the server had it
-    requeueBills(tx, clock, "R1", bills);
+    requeueBills(tx, "R1", bills);
     const auto rows = pendingChangesOf(tx, "R1", {"order"});
     ASSERT_EQ(rows.size(), 2u) << "the first waited already, and a cancelled bill needs no server";
     EXPECT_EQ(rows[1].data, R"({"k":"order","op":"put","doc":"lost","at":1800000000000,"data":{"f":1,"n":"1"}})");

@@ -15,9 +15,9 @@ namespace {
 constexpr qint64 today = 20260501, yesterday = 20260430;
 
 struct Numbers : ::testing::Test {
-    OpenTx tx;
-    qint64 midnight = dayDate(int(today)).startOfDay().toSecsSinceEpoch();
     Clock clock{[this] { return (midnight + 12 * 3600) * 1000; }};
+    OpenTx tx{clock};
+    qint64 midnight = dayDate(int(today)).startOfDay().toSecsSinceEpoch();
 
     qint64 kot(qint64 day = today) { return takeKot(tx, "R1", day); }
     void store(const char *kind, const QString &json) { putDoc(tx, "R1", kind, "1", json.toStdString()); }
@@ -51,7 +51,7 @@ TEST_F(Numbers, KotsGoOnAboveTheHighestSeenAnywhere)
     store("hold", QStringLiteral(R"({"at":%1,"kt":{"90":%2},"kh":[["L1","D1","Tea",1,0,0,0,90]]})").arg(midnight * 1000).arg(midnight * 1000 - 1));
     EXPECT_EQ(kot(), 62) << "yesterday's KOT, whose cart was put aside again today";
     const JsonObject heard{{"k", "run"}, {"op", "kot"}, {"doc", "T1"}, {"dy", today}, {"no", 70}};
-    ordersOverlay(clock).add(tx, "R1", {{.id = "1", .dev = "till 2", .data = heard}});
+    ordersOverlay().add(tx, "R1", {{.id = "1", .dev = "till 2", .data = heard}});
     EXPECT_EQ(kot(), 71);
     storeBill(tx, "R1", "counter", {{"f", 1}, {"dy", today}, {"k", {79, 80, 54}}}, 1);   // told of by another device's bill alone
     EXPECT_EQ(kot(), 81);

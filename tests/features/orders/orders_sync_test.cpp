@@ -57,7 +57,7 @@ struct OrdersSync : ::testing::Test {
     QString queue(const QString &kind, const QString &docId, int number = 0)
     {
         return till.run([&](Tx &tx) {
-            return queueOrderChange(tx, Clock(), "R1", {.kind = kind, .op = "put", .docId = docId, .details = {{"data", {{"f", 1}, {"nr", number}}}}});
+            return queueOrderChange(tx, "R1", {.kind = kind, .op = "put", .docId = docId, .details = {{"data", {{"f", 1}, {"nr", number}}}}});
         });
     }
     void queueMany(int times)
@@ -153,8 +153,8 @@ TEST_F(OrdersSync, ARefusedBillIsSaidAndReplacedByTheServers)
 // A device that hosts the local network also sends for those that can't. Nobody's change may keep it from syncing.
 TEST_F(OrdersSync, AnothersBadChangeDoesNotStopTheHost)
 {
-    const auto keep = [clock = *till.get<Clock>()](Tx &tx) {
-        ordersOverlay(clock).add(tx, "R1", {{.id = "theirs", .dev = "tablet", .data = {{"k", "order"}, {"doc", "b9"}}}});
+    const auto keep = [](Tx &tx) {
+        ordersOverlay().add(tx, "R1", {{.id = "theirs", .dev = "tablet", .data = {{"k", "order"}, {"doc", "b9"}}}});
     };
     till.run(keep);
     till.now += 901'000;
@@ -180,7 +180,7 @@ TEST_F(OrdersSync, WhatTheServerHasIsNotHiddenByWhatItHasRefusedBefore)
 {
     const auto change = [this](int number) {
         return till.run([&](Tx &tx) {
-            return queueOrderChange(tx, Clock(), "R1", {.kind = "po", .op = "put", .docId = "P1", .details = {{"data", {{"nr", number}}}, {"was", {{"nr", number - 1}}}}});
+            return queueOrderChange(tx, "R1", {.kind = "po", .op = "put", .docId = "P1", .details = {{"data", {{"nr", number}}}, {"was", {{"nr", number - 1}}}}});
         });
     };
     change(1);
@@ -189,7 +189,7 @@ TEST_F(OrdersSync, WhatTheServerHasIsNotHiddenByWhatItHasRefusedBefore)
         return request.json().contains("changes") ? refusal(503, "busy", "Later.") : replyWith(request, {{"has", JsonArray{Json(jsonText(known))}}, {"docs", JsonArray{doc("po", "P1", 8, {{"nr", 2}})}}});
     });
     EXPECT_THROW(sync(), AppException);
-    EXPECT_EQ(till.run([](Tx &tx) { return boardDocNow(tx, Clock(), "R1", "po", "P1"); }).at("nr"), 2);
+    EXPECT_EQ(till.run([](Tx &tx) { return boardDocNow(tx, "R1", "po", "P1"); }).at("nr"), 2);
 }
 
 TEST_F(OrdersSync, ABillThatWaitsIsNotOverwrittenAndComesAgain)
@@ -207,7 +207,7 @@ TEST_F(OrdersSync, ABillThatWaitsIsNotOverwrittenAndComesAgain)
         return replyWith(request, {{"seq", 30}, {"docs", JsonArray{doc("order", "b1", 21, {{"f", 1}, {"s", "u"}}), doc("hold", "gone", 22, nullptr),
                                                                    doc("hold", "newer", 23, nullptr), doc("xyz", "b2", 24, {{"f", 1}}), 7}}});
     });
-    till.run([](Tx &tx) { EXPECT_FALSE(storePush(tx, Clock(), "R1", {{"from", 10}, {"seq", 21}, {"docs", JsonArray{doc("order", "b1", 21, {{"s", "u"}})}}})); });
+    till.run([](Tx &tx) { EXPECT_FALSE(storePush(tx, "R1", {{"from", 10}, {"seq", 21}, {"docs", JsonArray{doc("order", "b1", 21, {{"s", "u"}})}}})); });
     EXPECT_EQ(seq(), 10);
     sync();
     EXPECT_EQ(exchanges(), (QStringList{"50 since 10", "1 since 20"}));
@@ -221,8 +221,8 @@ TEST_F(OrdersSync, ABillThatWaitsIsNotOverwrittenAndComesAgain)
     sync();
     EXPECT_EQ(stored("run", "T9"), "nothing") << "the table is free when it is not among all documents";
     till.run([](Tx &tx) {
-        EXPECT_TRUE(storePush(tx, Clock(), "R1", {{"from", 30}, {"seq", 31}, {"docs", JsonArray{doc("run", "T1", 31, {{"o", 5}})}}}));
-        EXPECT_FALSE(storePush(tx, Clock(), "R1", {{"from", 32}, {"seq", 33}, {"docs", JsonArray{doc("run", "T2", 33, {{"o", 5}})}}}));
+        EXPECT_TRUE(storePush(tx, "R1", {{"from", 30}, {"seq", 31}, {"docs", JsonArray{doc("run", "T1", 31, {{"o", 5}})}}}));
+        EXPECT_FALSE(storePush(tx, "R1", {{"from", 32}, {"seq", 33}, {"docs", JsonArray{doc("run", "T2", 33, {{"o", 5}})}}}));
     });
     EXPECT_EQ(seq(), 31);
 }
@@ -232,9 +232,9 @@ TEST_F(OrdersSync, PointsThatWaitAreNotCountedTwice)
 {
     till.run([](Tx &tx) {
         setOrdersSeq(tx, "R1", 10);
-        queueOrderChange(tx, Clock(), "R1", {.kind = "loy", .op = "adj", .docId = "asha", .details = {{"cu", "asha"}, {"pts", 50}}});
-        EXPECT_FALSE(storePush(tx, Clock(), "R1", {{"from", 10}, {"seq", 11}, {"docs", JsonArray{doc("loy", "asha", 11, {{"p", 50}})}}}));
-        EXPECT_EQ(loyaltyNow(tx, Clock(), "R1").value("asha").points, 50);
+        queueOrderChange(tx, "R1", {.kind = "loy", .op = "adj", .docId = "asha", .details = {{"cu", "asha"}, {"pts", 50}}});
+        EXPECT_FALSE(storePush(tx, "R1", {{"from", 10}, {"seq", 11}, {"docs", JsonArray{doc("loy", "asha", 11, {{"p", 50}})}}}));
+        EXPECT_EQ(loyaltyNow(tx, "R1").value("asha").points, 50);
     });
 }
 

@@ -18,7 +18,7 @@ struct Extras : ::testing::Test {
     BillSlip extras(const std::string &settings)
     {
         restaurant.settings = parseJsonObject(settings);
-        return billSlipOf(tx, {}, Env{.server = QUrl("https://api.example"), .guestDomain = "guests.example"}, restaurant, bill);
+        return billSlipOf(tx, Env{.server = QUrl("https://api.example"), .guestDomain = "guests.example"}, restaurant, bill);
     }
 };
 
@@ -55,11 +55,11 @@ TEST_F(Extras, AskForMoneyOnlyWhereItIsDue)
         {"unpaid", unpaid, {}, true, true}, {"unpaid again", unpaid, {.reprint = true}, true, true}, {"unpaid, offline", unpaid, {.online = false}, true, false},
     };
     for (const auto &each : cases) {
-        const BillSlip slip = billSlipOf(tx, {}, Env{.server = QUrl("https://api.example"), .guestDomain = "guests.example"}, restaurant, each.bill, each.moment);
+        const BillSlip slip = billSlipOf(tx, Env{.server = QUrl("https://api.example"), .guestDomain = "guests.example"}, restaurant, each.bill, each.moment);
         EXPECT_EQ(std::pair(slip.upiId.has_value(), slip.payUrl.has_value()), std::pair(each.upi, each.link)) << each.what;
     }
     restaurant.settings = parseJsonObject(R"({"op":{"bq":1}})");
-    EXPECT_TRUE(billSlipOf(tx, {}, Env(), restaurant, unpaid, {.online = false}).payUrl) << "there is no other way";
+    EXPECT_TRUE(billSlipOf(tx, Env(), restaurant, unpaid, {.online = false}).payUrl) << "there is no other way";
 }
 
 // The rider took it at the door, while the counter made the bill larger. The page behind the link takes the total alone.
@@ -68,7 +68,7 @@ TEST_F(Extras, TellWhatCameInAlready)
     setValue(tx, "site.slug.R1", "annapurna");
     putRecord(tx, "R1", MoneyAccount{.id = "R9", .kind = AccountKind::Rider, .name = "Cash with Sunil"});
     bill.type = OrderType::Delivery, bill.status = BillStatus::Unpaid, bill.payments = {};
-    putDelivery(tx, {}, "R1", {.id = bill.id, .status = DeliveryStatus::Delivered, .total = 1000, .due = 1000, .doorPay = Payments{{"R9", 900}}});
+    putDelivery(tx, "R1", {.id = bill.id, .status = DeliveryStatus::Delivered, .total = 1000, .due = 1000, .doorPay = Payments{{"R9", 900}}});
     const BillSlip slip = extras(R"({"op":{"bq":1}})");
     EXPECT_EQ(slip.paidAlready, (Payments{{"R9", 900}}));
     EXPECT_EQ(slip.accountNames.value("R9"), "Cash with Sunil");
@@ -99,7 +99,7 @@ TEST_F(Extras, TellPointsAndWallet)
 TEST_F(Extras, TellWhereItGoes)
 {
     bill.type = OrderType::Delivery;
-    putDelivery(tx, {}, "R1", {.id = bill.id, .status = DeliveryStatus::Assigned, .rider = Actor{"U2", "Sunil"}, .address = "Flat 12"});
+    putDelivery(tx, "R1", {.id = bill.id, .status = DeliveryStatus::Assigned, .rider = Actor{"U2", "Sunil"}, .address = "Flat 12"});
     EXPECT_EQ(extras(R"({"dl":{"on":1}})").delivery, (SlipDelivery{.rider = "Sunil", .address = "Flat 12"}));
     EXPECT_EQ(extras("{}").delivery, std::nullopt);
 }

@@ -89,7 +89,7 @@ struct Actions : ::testing::Test {
     std::string jobs()
     {
         QStringList texts;
-        for (const auto &document : till.run([](Tx &tx) { return boardNow(tx, {}, "R1", "pj"); })) {
+        for (const auto &document : till.run([](Tx &tx) { return boardNow(tx, "R1", "pj"); })) {
             const JsonObject &job = document.value().as_object();
             QString text = *textAt(job, "t") + " to " + textAt(job, "to")->replace(till.run(&installId), "here");
             for (const BillLine &line : BillLine::readableIn(memberOf(groupAt(job, "p"), "l")))
@@ -344,16 +344,16 @@ TEST_F(Actions, ATableHearsOfAKotOnceAllPartsAreOnPaper)
 {
     haveStation("D2", R"({"n":"Bar PC","b":0,"k":["B"]})");
     const auto isTold = [this] {
-        const TableStates tables = till.run([](Tx &tx) { return runningTables(tx, {}, "R1"); });
+        const TableStates tables = till.run([](Tx &tx) { return runningTables(tx, "R1"); });
         return std::get<RunningTable>(tables["T1"]).order.printedKots.contains(14);
     };
     const auto send = [&](const char *table) {
-        const auto order = [&](Tx &tx) { queueTableCommand(tx, {}, "R1", table, {{"op", "kot"}, {"no", 14}, {"dy", 20270101}, {"items", jsonList(kot.lines)}}, {"U1", "Ravi"}); };
+        const auto order = [&](Tx &tx) { queueTableCommand(tx, "R1", table, {{"op", "kot"}, {"no", 14}, {"dy", 20270101}, {"items", jsonList(kot.lines)}}, {"U1", "Ravi"}); };
         till.run(order);
         return waitFor(actions->printKot(restaurant, kot, person, table));
     };
     const auto barHasPrinted = [&] {
-        for (const auto &document : till.run([](Tx &tx) { return boardNow(tx, {}, "R1", "pj"); })) {
+        for (const auto &document : till.run([](Tx &tx) { return boardNow(tx, "R1", "pj"); })) {
             JsonObject job = document.value().as_object();
             job["s"] = "d";
             waitFor(till.get<OrdersRepository>()->putBoard("R1", "pj", fromJsonText(document.key()), job));
@@ -400,9 +400,9 @@ TEST_F(Actions, ATableHearsOfItsKotThoughTheMasterKotIsMissing)
     PrinterConfig master = printer(2, PrinterRole::Master);
     master.masterKot = true;
     have({printer(1, PrinterRole::Kot), master});
-    till.run([&](Tx &tx) { queueTableCommand(tx, {}, "R1", "T1", {{"op", "kot"}, {"no", 14}, {"dy", 20270101}, {"items", jsonList(kot.lines)}}, {"U1", "Ravi"}); });
+    till.run([&](Tx &tx) { queueTableCommand(tx, "R1", "T1", {{"op", "kot"}, {"no", 14}, {"dy", 20270101}, {"items", jsonList(kot.lines)}}, {"U1", "Ravi"}); });
     EXPECT_FALSE(waitFor(actions->printKot(restaurant, kot, person, "T1")));
-    const auto isTold = [this] { return std::get<RunningTable>(till.run([](Tx &tx) { return runningTables(tx, {}, "R1"); })["T1"]).order.printedKots.contains(14); };
+    const auto isTold = [this] { return std::get<RunningTable>(till.run([](Tx &tx) { return runningTables(tx, "R1"); })["T1"]).order.printedKots.contains(14); };
     EXPECT_TRUE(spinUntil(isTold));
 }
 
@@ -425,7 +425,7 @@ TEST_F(Actions, WhatChangesOnAKotFollowsIt)
     EXPECT_EQ(jobs(), "k to D2 Dosa, k to D2 Dosa");
     EXPECT_EQ(dishesOn(1), "Dosa");
     slip.no = 14;
-    till.run([](Tx &tx) { queueOrderChange(tx, {}, "R1", {.kind = "prs", .op = "del", .docId = "D2"}); });
+    till.run([](Tx &tx) { queueOrderChange(tx, "R1", {.kind = "prs", .op = "del", .docId = "D2"}); });
     EXPECT_TRUE(waitFor(actions->printKot(restaurant, slip, person)));
     EXPECT_EQ(jobs(), "k to D2 Dosa, k to D2 Dosa, k to D2 Dosa") << "somebody has signed out there, and whoever comes next prints the KOT";
     waitFor(till.get<PrintStations>()->removeStation("R1", "D2"));
@@ -444,7 +444,7 @@ TEST_F(Actions, WhatChangesOnAKotFollowsItOnceItsGuestsHaveJoinedOthers)
         putDoc(tx, "R1", "run", "T2", R"({"o":6,"k":[]})");
     });
     EXPECT_TRUE(waitFor(actions->printKot(restaurant, slip, person, "T1")));
-    till.run([](Tx &tx) { queueTableCommand(tx, {}, "R1", "T2", {{"op", "merge"}, {"with", JsonArray{"T1"}}}, {"U1", "Ravi"}); });
+    till.run([](Tx &tx) { queueTableCommand(tx, "R1", "T2", {{"op", "merge"}, {"with", JsonArray{"T1"}}}, {"U1", "Ravi"}); });
     have({printer(1, PrinterRole::Kot, {{"K"}})});
     slip.cancelled = true;
     EXPECT_TRUE(waitFor(actions->printKot(restaurant, slip, person, "T2")));

@@ -60,11 +60,11 @@ struct Worker : ::testing::Test {
     static JsonObject kot(qint64 no) { return kotJobPayload({.no = no, .lines = {{.id = "1", .dishId = "D", .name = "Tea"}}}); }
     JsonObject job(const QString &id, const QString &restaurantId = "R1")
     {
-        return groupAt(till.run([&](Tx &tx) { return boardNow(tx, {}, restaurantId, "pj"); }), id.toStdString());
+        return groupAt(till.run([&](Tx &tx) { return boardNow(tx, restaurantId, "pj"); }), id.toStdString());
     }
     std::string inPlaceOf(const QString &id)
     {
-        return till.run([&](Tx &tx) { return ::inPlaceOf(tx, *till.get<Clock>(), "R1", id); }).toStdString();
+        return till.run([&](Tx &tx) { return ::inPlaceOf(tx, "R1", id); }).toStdString();
     }
     bool isDone(const QString &id, const QString &restaurantId = "R1")
     {
@@ -155,10 +155,10 @@ TEST_F(Worker, OfAKotOnlyWhatIsMissingPrintsAgain)
 {
     till.run([](Tx &tx) {
         putDoc(tx, "R1", "menu", "menu", R"({"st":{"K":{"n":"Kitchen"},"T":{"n":"Tandoor"}},"ds":"K","c":{},"d":{"D1":{"n":"Dosa","p":1},"D2":{"n":"Naan","st":"T","p":1}}})");
-        queueTableCommand(tx, {}, "R1", "T1", parseJsonObject(R"({"op":"kot","no":4,"dy":20260101,"items":[["a","D1","Dosa",1,100,0,0,4],["b","D2","Naan",1,100,0,0,4]]})"), {"U1", "Ravi"});
+        queueTableCommand(tx, "R1", "T1", parseJsonObject(R"({"op":"kot","no":4,"dy":20260101,"items":[["a","D1","Dosa",1,100,0,0,4],["b","D2","Naan",1,100,0,0,4]]})"), {"U1", "Ravi"});
     });
     const auto isTold = [this] {
-        const TableStates tables = till.run([](Tx &tx) { return runningTables(tx, {}, "R1"); });
+        const TableStates tables = till.run([](Tx &tx) { return runningTables(tx, "R1"); });
         return std::get<RunningTable>(tables["T1"]).order.printedKots.contains(4);
     };
     VirtualPrinter tandoor;
@@ -244,7 +244,7 @@ TEST_F(Worker, ASlipThatHasWaitedSaysWhatHoldsNow)
     bill.payments = {{"cash", 100}};
     till.run([&](Tx &tx) {
         storeBill(tx, "R1", bill.id, bill.toData(), 1);
-        voidBill(tx, *till.get<Clock>(), "R1", cancelled, {});
+        voidBill(tx, "R1", cancelled, {});
     });
     havePrinter(paper.address());
     emit till.get<Minutes>()->passed();
@@ -261,7 +261,7 @@ TEST_F(Worker, ATableHearsOfAKotOnceEachOfItsStationsHasPrinted)
 {
     const BillLine tea{.id = "1", .dishId = "D", .name = "Tea"}, naan{.id = "2", .dishId = "N", .name = "Naan"};
     const auto send = [&](const QString &table, qint64 no) {
-        till.run([&](Tx &tx) { queueTableCommand(tx, {}, "R1", table, {{"op", "kot"}, {"no", no}, {"dy", 20260101}, {"items", jsonList(QList{tea, naan})}}, {"U1", "Ravi"}); });
+        till.run([&](Tx &tx) { queueTableCommand(tx, "R1", table, {{"op", "kot"}, {"no", no}, {"dy", 20260101}, {"items", jsonList(QList{tea, naan})}}, {"U1", "Ravi"}); });
         return receive(kotJobPayload({.no = no, .lines = {tea}}, table));
     };
     const auto otherPrints = [&](const QString &table, qint64 no) {
@@ -269,7 +269,7 @@ TEST_F(Worker, ATableHearsOfAKotOnceEachOfItsStationsHasPrinted)
         till.run([&](Tx &tx) { putDoc(tx, "R1", "pj", "other" + table, writeJson(job), {.seq = ++jobs}); });
     };
     const auto isTold = [this](const QString &table) {
-        return !std::get<RunningTable>(till.run([](Tx &tx) { return runningTables(tx, {}, "R1"); })[table]).order.printedKots.isEmpty();
+        return !std::get<RunningTable>(till.run([](Tx &tx) { return runningTables(tx, "R1"); })[table]).order.printedKots.isEmpty();
     };
     havePrinter(paper.address());
     becomeStation();
@@ -404,9 +404,9 @@ TEST_F(Worker, AReprintWaitsForTwoHoursOfItsOwn)
 TEST_F(Worker, WhatIsServedByNowIsNotCookedAgain)
 {
     till.run([](Tx &tx) {
-        queueTableCommand(tx, {}, "R1", "T1", parseJsonObject(R"({"op":"kot","no":4,"dy":20260101,"items":[["a","D","Tea",1,0,0,0,4]]})"), {"U1", "Ravi"});
-        queueTableCommand(tx, {}, "R1", "T1", parseJsonObject(R"({"op":"st","ids":["a"],"s":2})"), {"U1", "Ravi"});
-        queueTableCommand(tx, {}, "R1", "T2", parseJsonObject(R"({"op":"kot","no":4,"dy":20260101,"items":[["b","D","Tea",1,0,0,0,4]]})"), {"U2", "Om"});
+        queueTableCommand(tx, "R1", "T1", parseJsonObject(R"({"op":"kot","no":4,"dy":20260101,"items":[["a","D","Tea",1,0,0,0,4]]})"), {"U1", "Ravi"});
+        queueTableCommand(tx, "R1", "T1", parseJsonObject(R"({"op":"st","ids":["a"],"s":2})"), {"U1", "Ravi"});
+        queueTableCommand(tx, "R1", "T2", parseJsonObject(R"({"op":"kot","no":4,"dy":20260101,"items":[["b","D","Tea",1,0,0,0,4]]})"), {"U2", "Om"});
     });
     havePrinter(paper.address());
     const QString served = receive(kotJobPayload({.no = 4, .lines = {{.id = "1", .dishId = "D", .name = "Tea"}}}, "T1")), other = receive(kot(5));
@@ -426,7 +426,7 @@ TEST_F(Worker, WhatWaitedAtARemovedStationIsNotCookedAgain)
     ASSERT_TRUE(spinUntil([&] { return !worker->status().active; }));
     becomeStation();
     EXPECT_TRUE(job(id).empty());
-    EXPECT_TRUE(till.run([this](Tx &tx) { return openJobs(tx, *till.get<Clock>(), "R1"); }).isEmpty());
+    EXPECT_TRUE(till.run([](Tx &tx) { return openJobs(tx, "R1"); }).isEmpty());
 }
 
 TEST_F(Worker, NobodyWaitsForAnExpiredJob)
@@ -465,7 +465,7 @@ TEST_F(Worker, WhatIsPrintedIsKnownAsSuchAtOnce)
     havePrinter(paper.address());
     becomeStation();
     const auto unknown = till.get<AppDatabase>()->watch({keyValueTopic("pj.done.R1")}, [](Tx &tx) {
-        const JsonObject done = parseJsonObject(getValue(tx, "pj.done.R1").value_or(QString()).toStdString()), board = boardNow(tx, {}, "R1", "pj");
+        const JsonObject done = parseJsonObject(getValue(tx, "pj.done.R1").value_or(QString()).toStdString()), board = boardNow(tx, "R1", "pj");
         return std::ranges::count_if(done, [&board](const auto &job) { return textAt(groupAt(board, job.key()), "s") != u"d"; });
     });
     qint64 most = 0;
@@ -478,21 +478,19 @@ TEST_F(Worker, WhatIsPrintedIsKnownAsSuchAtOnce)
 TEST_F(Worker, RemembersForADayWhatItPrinted)
 {
     till.run([this](Tx &tx) {
-        const Clock clock = *till.get<Clock>();
-        rememberJob(tx, clock, "R1", "J1");
+        rememberJob(tx, "R1", "J1");
         till.now += 25 * 60 * minute;
-        rememberJob(tx, clock, "R1", "J2");
+        rememberJob(tx, "R1", "J2");
         till.now += 2 * 60 * minute;
-        rememberJob(tx, clock, "R1", "J3");
+        rememberJob(tx, "R1", "J3");
         const JsonObject kept = parseJsonObject(getValue(tx, "pj.done.R1")->toStdString());
         EXPECT_FALSE(kept.contains("J1"));
         EXPECT_EQ(kept.size(), 2u);
     });
     const QString done = receive(kot(1));
     till.run([&](Tx &tx) {
-        const Clock clock = *till.get<Clock>();
-        EXPECT_EQ(openJobs(tx, clock, "R1").size(), 1);
-        rememberJob(tx, clock, "R1", done);      // the board may never hear of it
-        EXPECT_EQ(openJobs(tx, clock, "R1").size(), 0);
+        EXPECT_EQ(openJobs(tx, "R1").size(), 1);
+        rememberJob(tx, "R1", done);     // the board may never hear of it
+        EXPECT_EQ(openJobs(tx, "R1").size(), 0);
     });
 }

@@ -68,8 +68,8 @@ TEST(PrintStations, SeeEachOtherAndSendJobs)
     Device till(QUrl("http://127.0.0.1:1"));
     till.holdTokens();
     const auto stations = till.get<PrintStations>();
-    const auto places = [&] { return till.run([&](Tx &tx) { return PrintPlaces::of(tx, {}, "R1"); }); };
-    const auto board = [&](const char *kind) { return till.run([&](Tx &tx) { return boardNow(tx, {}, "R1", kind); }); };
+    const auto places = [&] { return till.run([&](Tx &tx) { return PrintPlaces::of(tx, "R1"); }); };
+    const auto board = [&](const char *kind) { return till.run([&](Tx &tx) { return boardNow(tx, "R1", kind); }); };
 
     waitFor(stations->registerStation("R1", station("Counter", true)));
     EXPECT_EQ(board("prs").size(), 1u);

@@ -19,11 +19,11 @@ struct Purchases : DataTest {
     void SetUp() override
     {
         for (const char *id : {"tomato", "milk"})
-            saveItem(tx, clock, rid, {.id = id, .name = id, .unit = "kg", .cost = 3000});
-        saveSupplier(tx, clock, rid, farm);
-        saveOrder(tx, clock, rid, asha, {}, order, true);
+            saveItem(tx, rid, {.id = id, .name = id, .unit = "kg", .cost = 3000});
+        saveSupplier(tx, rid, farm);
+        saveOrder(tx, rid, asha, {}, order, true);
     }
-    Purchase stored(const QString &key = "P1") { return *purchaseNow(tx, clock, rid, key); }
+    Purchase stored(const QString &key = "P1") { return *purchaseNow(tx, rid, key); }
     qint64 owed() { return supplier("farm").balance; }
     double stock(const QString &id) { return item(id).qty; }
     // As it came: quantities in the order of the lines.
@@ -37,7 +37,7 @@ struct Purchases : DataTest {
         }
         return receipt;
     }
-    Received receive(const Receipt &receipt) { return receivePurchase(tx, clock, rid, asha, receipt); }
+    Received receive(const Receipt &receipt) { return receivePurchase(tx, rid, asha, receipt); }
 };
 
 }
@@ -55,7 +55,7 @@ TEST_F(Purchases, ADeliveryBringsStockDuesAndTheRestOfTheOrderOnce)
 
     EXPECT_EQ(refusalOf([&] { receive(delivery({10, 4})); }), "This order was received already.");
     EXPECT_EQ(owed(), 52000);
-    const QList<Purchase> open = purchasesNow(tx, clock, rid);
+    const QList<Purchase> open = purchasesNow(tx, rid);
     const auto rest = std::ranges::find_if(open, &Purchase::isOpen);
     ASSERT_NE(rest, open.end());
     EXPECT_EQ(rest->poLabel(), "PO-1 rest");
@@ -107,25 +107,25 @@ TEST_F(Purchases, AnOldCopyOnAScreenChangesNothingThatIsOver)
     const Purchase shown = stored();
     Purchase edited = shown;
     edited.note = "Before 9";
-    saveOrder(tx, clock, rid, asha, shown, edited, false);
-    markSent(tx, clock, rid, "P1");
+    saveOrder(tx, rid, asha, shown, edited, false);
+    markSent(tx, rid, "P1");
     edited.lines[0].qty = 20;
-    EXPECT_TRUE(saveOrder(tx, clock, rid, asha, shown, edited, false).sentAt) << "what others have changed stays";
+    EXPECT_TRUE(saveOrder(tx, rid, asha, shown, edited, false).sentAt) << "what others have changed stays";
     receive(delivery({20, 4}));
-    EXPECT_EQ(refusalOf([&] { saveOrder(tx, clock, rid, asha, shown, edited, false); }), "This order was received already.");
-    EXPECT_EQ(refusalOf([&] { cancelOrder(tx, clock, rid, asha, "P1"); }), "This order was received already.");
-    EXPECT_FALSE(markSent(tx, clock, rid, "P1"));
+    EXPECT_EQ(refusalOf([&] { saveOrder(tx, rid, asha, shown, edited, false); }), "This order was received already.");
+    EXPECT_EQ(refusalOf([&] { cancelOrder(tx, rid, asha, "P1"); }), "This order was received already.");
+    EXPECT_FALSE(markSent(tx, rid, "P1"));
     EXPECT_TRUE(stored().isReceived());
 }
 
 TEST_F(Purchases, NoMoreGoesBackThanIsHere)
 {
     receive(delivery({10, 4}));
-    sendStockBack(tx, clock, rid, asha, "P1", {{"tomato", 7}});
-    EXPECT_EQ(refusalOf([&] { sendStockBack(tx, clock, rid, asha, "P1", {{"tomato", 7}}); }), "Only 3 kg of Tomato is left to send back.");
+    sendStockBack(tx, rid, asha, "P1", {{"tomato", 7}});
+    EXPECT_EQ(refusalOf([&] { sendStockBack(tx, rid, asha, "P1", {{"tomato", 7}}); }), "Only 3 kg of Tomato is left to send back.");
     EXPECT_EQ(stock("tomato"), 3);
-    cancelSupplierBill(tx, clock, rid, asha, "P1", {{"tomato", 3}});
-    EXPECT_EQ(refusalOf([&] { cancelSupplierBill(tx, clock, rid, asha, "P1", {{"milk", 4}}); }), "This bill was cancelled.");
+    cancelSupplierBill(tx, rid, asha, "P1", {{"tomato", 3}});
+    EXPECT_EQ(refusalOf([&] { cancelSupplierBill(tx, rid, asha, "P1", {{"milk", 4}}); }), "This bill was cancelled.");
     EXPECT_EQ(stock("milk"), 4) << "it was kept";
     EXPECT_EQ(owed(), 0);
 }
@@ -135,9 +135,9 @@ TEST_F(Purchases, ABillsAmountChangesWhatIsOwed)
     Receipt receipt = delivery({10, 4});
     receipt.purchase.tax = 5000;
     receive(receipt);
-    changeBillAmount(tx, clock, rid, asha, "P1", 58000);
+    changeBillAmount(tx, rid, asha, "P1", 58000);
     EXPECT_EQ(owed(), 58000);
-    EXPECT_EQ(refusalOf([&] { changeBillAmount(tx, clock, rid, asha, "P1", 4000); }), "The GST cannot be more than the bill.");
+    EXPECT_EQ(refusalOf([&] { changeBillAmount(tx, rid, asha, "P1", 4000); }), "The GST cannot be more than the bill.");
 }
 
 TEST_F(Purchases, ABillFollowsItsExpense)
@@ -153,20 +153,20 @@ TEST_F(Purchases, ABillFollowsItsExpense)
         const Expense shown = expense();
         Expense edited = shown;
         edited.*field = value;
-        changeExpense(tx, clock, rid, office, shown, edited);
+        changeExpense(tx, rid, office, shown, edited);
     };
     change(&Expense::amount, 58000);
     change(&Expense::note, "By tempo");
     EXPECT_EQ(owed(), 58000);
     EXPECT_EQ(stored().total(), 58000);
     EXPECT_EQ(refusalOf([&] { change(&Expense::amount, 4000); }), "The GST cannot be more than the bill.");
-    changeBillAmount(tx, clock, rid, asha, "P1", 57000);
+    changeBillAmount(tx, rid, asha, "P1", 57000);
     EXPECT_EQ(expense().note, "By tempo");
     EXPECT_EQ(owed(), 57000);
 
-    recordSupplierMoney(tx, clock, rid, asha, {.supplier = farm, .amount = 7000, .billKey = "P1"});
+    recordSupplierMoney(tx, rid, asha, {.supplier = farm, .amount = 7000, .billKey = "P1"});
     EXPECT_NE(refusalOf([&] { change(&Expense::accountId, "cash"); }), "") << "it would be paid twice";
-    reverseSupplierEntry(tx, clock, rid, asha, {.id = "T1", .type = TxnType::Transfer, .lines = {{"cash", -7000}, {"pay", 7000}}, .ref = "P1", .supplierId = "farm"});
+    reverseSupplierEntry(tx, rid, asha, {.id = "T1", .type = TxnType::Transfer, .lines = {{"cash", -7000}, {"pay", 7000}}, .ref = "P1", .supplierId = "farm"});
     change(&Expense::accountId, "cash");
     EXPECT_EQ(owed(), 0);
     EXPECT_EQ(account("cash").balance, -57000);
@@ -175,8 +175,8 @@ TEST_F(Purchases, ABillFollowsItsExpense)
     EXPECT_EQ(stored().paidAt, expense().paidAt);
 
     const Expense shown = expense();
-    EXPECT_TRUE(withdrawExpense(tx, clock, rid, office, shown, {}));
-    EXPECT_FALSE(withdrawExpense(tx, clock, rid, office, shown, {}));
+    EXPECT_TRUE(withdrawExpense(tx, rid, office, shown, {}));
+    EXPECT_FALSE(withdrawExpense(tx, rid, office, shown, {}));
     EXPECT_EQ(stored().status, PurchaseStatus::Cancelled);
     EXPECT_EQ(account("cash").balance, 0);
     EXPECT_EQ(stock("milk"), 4) << "it was kept";
@@ -187,7 +187,7 @@ TEST_F(Purchases, WhatAnExpensePaidForGoesOutOfStockWithIt)
     Receipt receipt{.purchase = {.key = "P2", .lines = order.lines}, .paidFrom = "cash"};
     receive(receipt);                                // from nobody in particular
     const Expense shown = *expenseWith(tx, rid, deliveryEntryId("P2", "bill"));
-    EXPECT_TRUE(withdrawExpense(tx, clock, rid, asha, shown, {{"tomato", 10}}));
+    EXPECT_TRUE(withdrawExpense(tx, rid, asha, shown, {{"tomato", 10}}));
     EXPECT_EQ(stored("P2").status, PurchaseStatus::Cancelled);
     EXPECT_EQ(account("cash").balance, 0);
     EXPECT_EQ(stock("tomato"), 0);
@@ -201,13 +201,13 @@ TEST_F(Purchases, WhatTwoWriteOnOneOrderBothStays)
     Purchase added = opened, changed = opened;
     added.lines << rice;
     changed.lines[1].qty = 8;
-    saveOrder(tx, clock, rid, asha, opened, added, true);
-    saveOrder(tx, clock, rid, asha, opened, changed, true);
+    saveOrder(tx, rid, asha, opened, added, true);
+    saveOrder(tx, rid, asha, opened, changed, true);
     EXPECT_EQ(stored().lines, (QList{order.lines[0], changed.lines[1], rice}));
 
     changed = stored();
     changed.lines.removeFirst();
-    saveOrder(tx, clock, rid, asha, stored(), changed, true);
+    saveOrder(tx, rid, asha, stored(), changed, true);
     EXPECT_EQ(stored().lines, changed.lines);
 
     Receipt receipt{.purchase = opened, .keepsRest = false, .opened = opened};       // the rice and more milk came onto it meanwhile
@@ -224,7 +224,7 @@ TEST_F(Purchases, WhatOthersWantMoreOrLessOfWhileItIsReceivedIsOnOrderAsTheyWant
                             {{15, 4}, {12, 4}, false, "tomato 3"}, {{7, 4}, {7, 4}, true, ""}, {{10, 0}, {9, 0}, true, "tomato 1"}, {{10, 0}, {10, 3}, true, ""}}) {
         Purchase opened = order;
         opened.key = "C" + QString::number(++number);
-        saveOrder(tx, clock, rid, asha, {}, opened, false);
+        saveOrder(tx, rid, asha, {}, opened, false);
         Purchase wanted = opened;
         Receipt receipt{.purchase = opened, .keepsRest = one.keepsRest, .opened = opened};
         for (const qsizetype i : {0, 1}) {
@@ -233,10 +233,10 @@ TEST_F(Purchases, WhatOthersWantMoreOrLessOfWhileItIsReceivedIsOnOrderAsTheyWant
             receipt.purchase.lines[i].qty = one.came[i];
         }
         wanted.lines.removeIf([](const PurchaseLine &line) { return line.qty == 0; });
-        saveOrder(tx, clock, rid, asha, opened, wanted, false);
+        saveOrder(tx, rid, asha, opened, wanted, false);
         receive(receipt);
         QStringList onOrder;
-        if (const auto rest = purchaseNow(tx, clock, rid, deliveryEntryId(opened.key, "rest")))
+        if (const auto rest = purchaseNow(tx, rid, deliveryEntryId(opened.key, "rest")))
             for (const PurchaseLine &line : rest->lines)
                 onOrder << line.itemId + ' ' + QString::number(line.qty);
         EXPECT_EQ(onOrder.join(' '), one.onOrder) << number;
@@ -245,15 +245,15 @@ TEST_F(Purchases, WhatOthersWantMoreOrLessOfWhileItIsReceivedIsOnOrderAsTheyWant
 
 TEST_F(Purchases, NothingComesIntoADeletedItem)
 {
-    deleteItem(tx, clock, rid, "tomato");
+    deleteItem(tx, rid, "tomato");
     const Received received = receive(delivery({10, 4}));
     EXPECT_EQ(receivedMessage(received), "Received · 1 item added to stock");
     EXPECT_EQ(owed(), 60000) << "it has to be paid all the same";
     EXPECT_EQ(stock("tomato"), 0);
-    EXPECT_EQ(refusalOf([&] { stockIn(tx, clock, rid, {"tomato", 1}, {}); }), "This item was deleted.");
-    EXPECT_EQ(refusalOf([&] { waste(tx, clock, rid, "tomato", 1, WasteReason::Spoiled, {}); }), "This item was deleted.");
-    EXPECT_EQ(refusalOf([&] { count(tx, clock, rid, {{"tomato", 1}}, {}); }), "This item was deleted.");
-    count(tx, clock, rid, {{"tomato", 1}, {"milk", 3}}, {});
+    EXPECT_EQ(refusalOf([&] { stockIn(tx, rid, {"tomato", 1}, {}); }), "This item was deleted.");
+    EXPECT_EQ(refusalOf([&] { waste(tx, rid, "tomato", 1, WasteReason::Spoiled, {}); }), "This item was deleted.");
+    EXPECT_EQ(refusalOf([&] { count(tx, rid, {{"tomato", 1}}, {}); }), "This item was deleted.");
+    count(tx, rid, {{"tomato", 1}, {"milk", 3}}, {});
     EXPECT_EQ(stock("tomato"), 0);
     EXPECT_EQ(stock("milk"), 3);
 }
@@ -269,13 +269,13 @@ TEST_F(Purchases, AGiftLeavesTheCostAsItIs)
 
 TEST_F(Purchases, OfAnExpenseOnlyWhatWasTypedChanges)
 {
-    const QString id = addExpense(tx, clock, rid, {.category = "rent", .amount = 500, .paidAt = 70, .day = 20260501});
+    const QString id = addExpense(tx, rid, {.category = "rent", .amount = 500, .paidAt = 70, .day = 20260501});
     const Expense shown = *expenseWith(tx, rid, id);
     Expense one = shown, other = shown;
     one.amount = 700;
     other.category = "gas";
-    changeExpense(tx, clock, rid, asha, shown, one);
-    changeExpense(tx, clock, rid, asha, shown, other);
+    changeExpense(tx, rid, asha, shown, one);
+    changeExpense(tx, rid, asha, shown, other);
     EXPECT_EQ(expenseWith(tx, rid, id)->amount, 700);
     EXPECT_EQ(account("cash").balance, -700);
 }
@@ -286,20 +286,20 @@ TEST_F(Purchases, AnOlderBillWhosePaymentIsCancelledIsToBePaidAgain)
     old.key = "O1";
     old.status = PurchaseStatus::Received;
     old.paidFrom = "";
-    putPurchase(tx, clock, rid, old);
-    const auto bill = [&] { return *purchaseNow(tx, clock, rid, "O1"); };
+    putPurchase(tx, rid, old);
+    const auto bill = [&] { return *purchaseNow(tx, rid, "O1"); };
     QSet<QString> payments;
     for (int times = 1; times <= 3; ++times) {
-        payOldBill(tx, clock, rid, asha, "O1", "cash");
-        EXPECT_EQ(refusalOf([&] { payOldBill(tx, clock, rid, asha, "O1", "cash"); }), "This bill was paid already.");
+        payOldBill(tx, rid, asha, "O1", "cash");
+        EXPECT_EQ(refusalOf([&] { payOldBill(tx, rid, asha, "O1", "cash"); }), "This bill was paid already.");
         EXPECT_EQ(account("cash").balance, -60000);
         const Expense paid = *expenseWith(tx, rid, bill().latePayment());
         payments << paid.id;
         Expense corrected = paid;
         corrected.accountId = "upi";
-        changeExpense(tx, clock, rid, asha, paid, corrected);
+        changeExpense(tx, rid, asha, paid, corrected);
         EXPECT_EQ(bill().paidFrom, "upi");
-        EXPECT_TRUE(withdrawExpense(tx, clock, rid, asha, paid, {}));
+        EXPECT_TRUE(withdrawExpense(tx, rid, asha, paid, {}));
         EXPECT_TRUE(bill().legacyUnpaid());
         EXPECT_EQ(std::pair(account("cash").balance, account("upi").balance), std::pair(0LL, 0LL));
     }
@@ -310,19 +310,19 @@ TEST_F(Purchases, AnOlderBillWhosePaymentIsCancelledIsToBePaidAgain)
 TEST_F(Purchases, APaymentWithItsTaxIsOneActOnItsBill)
 {
     receive(delivery({10, 4}));
-    recordSupplierMoney(tx, clock, rid, asha, {.supplier = farm, .amount = 50000, .tds = 1000, .billKey = "P1"});
+    recordSupplierMoney(tx, rid, asha, {.supplier = farm, .amount = 50000, .tds = 1000, .billKey = "P1"});
     EXPECT_EQ(owed(), 10000);
     EXPECT_EQ(account("cash").balance, -49000);
     EXPECT_EQ(account("tds").balance, -1000);
     EXPECT_EQ(stored().paidAgainst, 50000);
-    EXPECT_EQ(refusalOf([&] { recordSupplierMoney(tx, clock, rid, asha, {.supplier = farm, .amount = 500, .tds = 500}); }), "The TDS must be less than the amount");
-    EXPECT_EQ(refusalOf([&] { recordSupplierMoney(tx, clock, rid, asha, {.supplier = farm, .mode = SupplierMoneyMode::Refund, .amount = 500}); }), "At most the advance, ₹0");
-    recordSupplierMoney(tx, clock, rid, asha, {.supplier = farm, .mode = SupplierMoneyMode::DebitNote, .amount = 4000, .billKey = "P1"});
+    EXPECT_EQ(refusalOf([&] { recordSupplierMoney(tx, rid, asha, {.supplier = farm, .amount = 500, .tds = 500}); }), "The TDS must be less than the amount");
+    EXPECT_EQ(refusalOf([&] { recordSupplierMoney(tx, rid, asha, {.supplier = farm, .mode = SupplierMoneyMode::Refund, .amount = 500}); }), "At most the advance, ₹0");
+    recordSupplierMoney(tx, rid, asha, {.supplier = farm, .mode = SupplierMoneyMode::DebitNote, .amount = 4000, .billKey = "P1"});
     EXPECT_EQ(owed(), 6000);
     EXPECT_EQ(stored().paidAgainst, 54000);
 
     const MoneyTxn note{.id = "T1", .type = TxnType::MoneyIn, .lines = {{"pay", 4000}}, .ref = "P1", .supplierId = "farm"};
-    reverseSupplierEntry(tx, clock, rid, asha, note);
+    reverseSupplierEntry(tx, rid, asha, note);
     EXPECT_EQ(owed(), 10000);
     EXPECT_EQ(stored().paidAgainst, 50000);
 }
@@ -335,8 +335,8 @@ TEST_F(Purchases, EachNeedsItsRight)
         cook.restaurant.perms = perms;
         return refusalOf([&] { act(cook); });
     };
-    const auto order = [&](const Buyer &who) { saveOrder(tx, clock, rid, who, {}, {.key = "X"}, true); };
-    const auto pay = [&](const Buyer &who) { recordSupplierMoney(tx, clock, rid, who, {.supplier = farm, .amount = 100}); };
+    const auto order = [&](const Buyer &who) { saveOrder(tx, rid, who, {}, {.key = "X"}, true); };
+    const auto pay = [&](const Buyer &who) { recordSupplierMoney(tx, rid, who, {.supplier = farm, .amount = 100}); };
     EXPECT_EQ(refusal({"bill"}, order), "You do not have permission to order from suppliers. Ask the owner.");
     EXPECT_EQ(refusal({"stock"}, order), "");
     EXPECT_EQ(refusal({"stock"}, pay), "You do not have permission to pay suppliers. Ask the owner.");

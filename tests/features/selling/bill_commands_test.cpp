@@ -114,7 +114,7 @@ TEST_F(BillCommands, AnEditMovesWhatChanged)
     EXPECT_EQ(stored(bill).edits.size(), 1);
     EXPECT_EQ(queued(), "") << "neither money nor stock moved";
 
-    saveCustomer(tx, clock, rid, {.id = "ravi", .name = "Ravi"});
+    saveCustomer(tx, rid, {.id = "ravi", .name = "Ravi"});
     content.customer = BillCustomer{"ravi", "Ravi"};
     content.lines = {tea()};
     content.payments = {{"credit", 1500}};
@@ -163,10 +163,10 @@ TEST_F(BillCommands, AnEditFromAnOldScreenWinsButTheBooksStayRight)
 // Ravi was paid at the door, and has brought most of it. What the guest gets back by then isn't all his.
 TEST_F(BillCommands, CashThatARiderHasHandedOverGoesBackFromTheTill)
 {
-    saveAccount(tx, clock, rid, {.id = "ravi", .kind = AccountKind::Rider, .name = "Cash with Ravi"});
+    saveAccount(tx, rid, {.id = "ravi", .kind = AccountKind::Rider, .name = "Cash with Ravi"});
     const auto cash = [&] { return std::pair(account("ravi").balance, account("cash").balance); };
     const Bill bill = save({.lines = {tea(4)}, .payments = {{"ravi", 6000}}});
-    transfer(tx, clock, rid, "ravi", "cash", 5000, "Cash from Ravi");
+    transfer(tx, rid, "ravi", "cash", 5000, "Cash from Ravi");
     BillContent less = contentOf(bill);
     less.lines = {tea(2)}, less.payments = {{"ravi", 3000}};
     const Bill edited = edit(bill, less);
@@ -196,7 +196,7 @@ TEST_F(BillCommands, WhatWasGivenBackInCashStaysWithTheGuestOfACancelledBill)
 TEST_F(BillCommands, WhatWasGivenBackInCashIsMissingInTheDrawerOfThatShift)
 {
     const auto shiftFrom = [&](qint64 from) {
-        return shiftFigures(tx, clock, rid, {.id = "s", .billerKey = {}, .billerName = {}, .device = {}, .deviceName = {}, .day = int(desk().today), .startedAt = from});
+        return shiftFigures(tx, rid, {.id = "s", .billerKey = {}, .billerName = {}, .device = {}, .deviceName = {}, .day = int(desk().today), .startedAt = from});
     };
     const qint64 morning = now, noon = now + 3'600'000;
     Bill bill = save({.lines = {tea(4)}, .payments = {{"upi", 6000}}});
@@ -226,7 +226,7 @@ TEST_F(BillCommands, NoCashMovesWhenAPaymentWasWrittenDownWrongly)
     const auto since = [&](qint64 from) {        // what the close of the day and a shift expect in the drawer
         const DayWindow window{QDateTime::fromMSecsSinceEpoch(from), QDateTime::fromMSecsSinceEpoch(now + 1)};
         const Shift shift{.id = "s", .billerKey = {}, .billerName = {}, .device = {}, .deviceName = {}, .day = int(desk().today), .startedAt = from};
-        return std::pair(cashDay({}, pendingTxnsNow(tx, rid), window).byKind, shiftFigures(tx, clock, rid, shift).expectedAfter(0));
+        return std::pair(cashDay({}, pendingTxnsNow(tx, rid), window).byKind, shiftFigures(tx, rid, shift).expectedAfter(0));
     };
     const auto correct = [&](const Bill &bill, const char *account) {
         now += 60'000;
@@ -249,10 +249,10 @@ TEST_F(BillCommands, NoCashMovesWhenAPaymentWasWrittenDownWrongly)
 
 TEST_F(BillCommands, ARidersMoneyIsNotGivenBackTwice)
 {
-    saveAccount(tx, clock, rid, {.id = "ravi", .kind = AccountKind::Rider, .name = "Cash with Ravi"});
+    saveAccount(tx, rid, {.id = "ravi", .kind = AccountKind::Rider, .name = "Cash with Ravi"});
     const auto cash = [&] { return std::pair(account("ravi").balance, account("cash").balance); };
     const Bill bill = save({.lines = {tea(4)}, .payments = {{"ravi", 6000}}});
-    transfer(tx, clock, rid, "ravi", "cash", 6000, "Cash from Ravi");
+    transfer(tx, rid, "ravi", "cash", 6000, "Cash from Ravi");
     BillContent less = contentOf(bill);
     less.lines = {tea(3)}, less.payments = {{"ravi", 6000}, {"cash", -1500}};
     const Bill edited = edit(bill, less);
@@ -264,7 +264,7 @@ TEST_F(BillCommands, ARidersMoneyIsNotGivenBackTwice)
 
 TEST_F(BillCommands, TheWalletsPartAndTheTipStayWhenADishIsGivenBack)
 {
-    adjustCustomer(tx, clock, rid, "asha", -3000, "");
+    adjustCustomer(tx, rid, "asha", -3000, "");
     const BillCustomer asha{"asha", "Asha"};
     const BillTip tip = *billTip(500, {{"U1", "Om"}}, "upi");
     const Bill bill = save({.lines = {tea(4)}, .customer = asha, .payments = {{"credit", 2000}, {"upi", 4000}}, .tip = tip});
@@ -284,7 +284,7 @@ TEST_F(BillCommands, TheWalletsPartAndTheTipStayWhenADishIsGivenBack)
 TEST_F(BillCommands, ANoteOnAnOldBillLeavesHowItWasPaid)
 {
     restaurant.settings = {{"ly", {{"on", 1}}}};
-    adjustCustomer(tx, clock, rid, "asha", -6000, "");
+    adjustCustomer(tx, rid, "asha", -6000, "");
     const BillCustomer asha{"asha", "Asha"};
     const auto noted = [&](const Bill &bill) {
         BillContent content = contentOf(bill);
@@ -295,7 +295,7 @@ TEST_F(BillCommands, ANoteOnAnOldBillLeavesHowItWasPaid)
     const Bill fromWallet = save({.lines = {tea(4)}, .customer = asha, .payments = {{"credit", 6000}}});
     const Bill owed = save({.lines = {tea(4)}, .customer = asha, .payments = {{"credit", 6000}}});
     for (const qint64 change : {50000, -90000}) {
-        adjustCustomer(tx, clock, rid, "asha", change, "");
+        adjustCustomer(tx, rid, "asha", change, "");
         EXPECT_EQ(noted(stored(fromWallet)), std::tuple(6000LL, std::optional(BillPoints{.earned = 3}), fromWallet.payments));
         EXPECT_EQ(noted(stored(owed)), std::tuple(0LL, std::optional(BillPoints()), owed.payments));
     }
@@ -323,9 +323,9 @@ TEST_F(BillCommands, WhatIsAddedForTheKitchenLeavesTheShelfNow)
 TEST_F(BillCommands, WhatHappensToAPaidBillMovesOnlyWhatIsHandedOver)
 {
     restaurant.settings = {{"ly", {{"on", 1}}}};
-    saveCustomer(tx, clock, rid, {.id = "meena", .name = "Meena"});
+    saveCustomer(tx, rid, {.id = "meena", .name = "Meena"});
     for (const auto &[id, kind] : {std::pair("ravi", AccountKind::Rider), {"app", AccountKind::Other}, {"link", AccountKind::Other}, {"bank", AccountKind::Bank}})
-        saveAccount(tx, clock, rid, {.id = id, .kind = kind, .name = id});
+        saveAccount(tx, rid, {.id = id, .kind = kind, .name = id});
     const BillAdjust points = pointsAdjust({.on = true}, 20);
     const struct { const char *name; Payments paid; qint64 wallet; bool usesPoints; } ways[] = {
         {"cash", {{"cash", 6000}}, 0, false}, {"UPI", {{"upi", 6000}}, 0, false}, {"several", {{"cash", 2000}, {"upi", 4000}}, 0, false},
@@ -348,7 +348,7 @@ TEST_F(BillCommands, WhatHappensToAPaidBillMovesOnlyWhatIsHandedOver)
     for (const auto &way : ways) {
         const auto changeBy = [&](auto happens) {
             if (const qint64 missing = -way.wallet - customer("asha").balance)
-                adjustCustomer(tx, clock, rid, "asha", missing, "");
+                adjustCustomer(tx, rid, "asha", missing, "");
             BillContent content{.lines = {tea(4)}, .customer = BillCustomer{"asha", "Asha"}, .payments = way.paid};
             if (way.usesPoints)
                 content.adjusts = {points};
@@ -399,7 +399,7 @@ TEST_F(BillCommands, WhatHappensToAPaidBillMovesOnlyWhatIsHandedOver)
         const auto cancelled = [&](const Bill &bill, const BillContent &) { cancelBill(tx, desk(), bill, {}, ""); };
         EXPECT_EQ(changeBy(cancelled), back) << way.name << " cancelled";
         const auto afterHandover = [&](const Bill &bill, const BillContent &) {
-            transfer(tx, clock, rid, "ravi", "cash", account("ravi").balance, "Cash from Ravi");
+            transfer(tx, rid, "ravi", "cash", account("ravi").balance, "Cash from Ravi");
             cancelBill(tx, desk(), bill, {}, "");
             EXPECT_EQ(account("ravi").balance, 0) << way.name;
         };
@@ -420,14 +420,14 @@ TEST_F(BillCommands, EditingAndCancellingNeedTheRight)
 
 TEST_F(BillCommands, ADeliveryGoesToTheDoorOfACorrectedCustomer)
 {
-    saveCustomer(tx, clock, rid, {.id = "dev", .name = "Dev", .phone = "9000000002", .address = "Flat 2, Baner"});
+    saveCustomer(tx, rid, {.id = "dev", .name = "Dev", .phone = "9000000002", .address = "Flat 2, Baner"});
     for (const auto &[webOrder, address] : {std::pair(std::optional<QString>(), "Flat 2, Baner"), {"W1", "Flat 104, Aundh"}}) {       // a guest has said where they are
         const auto toAsha = [webOrder = webOrder](const Bill &bill) {
             return Delivery::forBill(bill, {.customerId = "asha", .customerName = "Asha", .address = "Flat 104, Aundh", .landmark = "Temple", .pin = LatLng{18.5, 73.8}, .webOrderId = webOrder}, {}, 1);
         };
         const Bill bill = save({.lines = {tea(2)}, .type = OrderType::Delivery, .customer = BillCustomer{.id = "asha", .name = "Asha"}}, {.payLater = true, .delivery = toAsha});
         edit(bill, {.lines = {tea(2)}, .type = OrderType::Delivery, .customer = BillCustomer{.id = "dev", .name = "Dev"}});
-        const Delivery now = *deliveriesNow(tx, clock, rid).find(bill.id);
+        const Delivery now = *deliveriesNow(tx, rid).find(bill.id);
         EXPECT_EQ(std::pair(now.customerName, now.address), std::pair(std::optional<QString>("Dev"), std::optional<QString>(address)));
         EXPECT_EQ(now.pin.has_value(), webOrder.has_value()) << "it is the pin of that address";
     }
@@ -439,16 +439,16 @@ TEST_F(BillCommands, ADeliveryFollowsItsBill)
     const Bill bill = save({.lines = {tea(2)}, .type = OrderType::Delivery}, {.payLater = true, .delivery = delivery});
     recordPrepaid(tx, desk(), bill, {"upi", 1000});
     const auto money = [&] {
-        const Delivery now = *deliveriesNow(tx, clock, rid).find(bill.id);
+        const Delivery now = *deliveriesNow(tx, rid).find(bill.id);
         return std::tuple(now.total, now.prepaid, now.due);
     };
     const Bill larger = edit(bill, {.lines = {tea(4)}, .type = OrderType::Delivery});
     EXPECT_EQ(money(), std::tuple(6000, 1000, 5000));
-    deliveryStep(tx, clock, rid, bill.id, DeliveryStatus::Failed, {});
+    deliveryStep(tx, rid, bill.id, DeliveryStatus::Failed, {});
     edit(larger, {.lines = {tea(3)}, .type = OrderType::Delivery});
     EXPECT_EQ(money(), std::tuple(4500, 1000, 3500)) << "the rider brings it once more, and takes what it costs now";
     cancelBill(tx, desk(), bill, {}, "");
-    EXPECT_EQ(deliveriesNow(tx, clock, rid).find(bill.id)->status, DeliveryStatus::Cancelled) << "nobody drives out for it";
+    EXPECT_EQ(deliveriesNow(tx, rid).find(bill.id)->status, DeliveryStatus::Cancelled) << "nobody drives out for it";
     EXPECT_EQ(refusalOf([&] { recordPrepaid(tx, desk(), bill, {"upi", 0}); }), "Enter the amount that came in.");
     EXPECT_EQ(account("upi").balance, 0) << "what was paid ahead goes back";
 }
@@ -465,7 +465,7 @@ TEST_F(BillCommands, WhatWasPaidAheadAndIsTooMuchForAnEditedBillGoesBack)
     const Bill edited = edit(bill, less);
     EXPECT_EQ(std::pair(edited.status, edited.payments), std::pair(BillStatus::Paid, less.payments));
     EXPECT_EQ(account("upi").balance, 3000);
-    EXPECT_EQ(stillToCome(*deliveriesNow(tx, clock, rid).find(bill.id)), 0);
+    EXPECT_EQ(stillToCome(*deliveriesNow(tx, rid).find(bill.id)), 0);
     cancelBill(tx, desk(), edited, {}, "");
     EXPECT_EQ(account("upi").balance, 0);
 }
@@ -487,7 +487,7 @@ TEST_F(BillCommands, WhatIsTooMuchAheadIsNotSettledAway)
     recordPrepaid(tx, desk(), bill, {"upi", 4000});
     bill.lines = {tea(2)};
     bill.total = 3000;
-    putBill(tx, clock, rid, bill);
+    putBill(tx, rid, bill);
     EXPECT_EQ(refusalOf([&] { settleBill(tx, desk(), bill, {}); }), "₹10 too much was paid ahead. Edit the bill and save it to give that back.");
     const Bill edited = edit(bill, {.lines = bill.lines, .type = OrderType::Delivery, .payments = {{"upi", 3000}}});
     EXPECT_EQ(std::pair(edited.status, account("upi").balance), std::pair(BillStatus::Paid, 3000LL));
@@ -503,8 +503,8 @@ TEST_F(BillCommands, WhatWasPaidForADeliveryIsNotTakenAgain)
         recordPrepaid(tx, desk(), bill, {"upi", 1000});
         const Payments rest{{"cash", 2000}};
         if (isPaidAtDoor) {
-            queueDeliveryPay(tx, clock, rid, bill.id, rest, {});
-            recordPayment(tx, clock, rid, rest, {.billId = bill.id, .note = "door"});
+            queueDeliveryPay(tx, rid, bill.id, rest, {});
+            recordPayment(tx, rid, rest, {.billId = bill.id, .note = "door"});
         }
         EXPECT_EQ(refusalOf([&] { settleBill(tx, desk(), bill, {.payments = {{"cash", 3000}}}); }), "The payment does not add up to the bill total.");
         const Bill settled = settleBill(tx, desk(), bill, {.payments = isPaidAtDoor ? Payments() : rest});

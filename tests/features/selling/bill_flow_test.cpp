@@ -37,7 +37,7 @@ const Dish teaDish = *menu.dishes.find("tea"), coffeeDish = *menu.dishes.find("c
 
 void storeCafe(Tx &tx)
 {
-    openCafe(tx, {}, "R1");
+    openCafe(tx, "R1");
     JsonObject dishes, stored = Menu::emptyJson();
     for (const Dish &dish : menu.dishes)
         dishes[jsonText(dish.id)] = dish.toJson();
@@ -136,11 +136,11 @@ struct BillFlows : ::testing::Test {
     }
     QList<HeldCart> saved()
     {
-        return till->run([place = HeldPlace::of(cafe)](Tx &tx) { return heldCarts(tx, {}, place); });
+        return till->run([place = HeldPlace::of(cafe)](Tx &tx) { return heldCarts(tx, place); });
     }
     RunOrder orderOn(const QString &tableId)
     {
-        const TableStates tables = till->run([](Tx &tx) { return runningTables(tx, {}, "R1"); });
+        const TableStates tables = till->run([](Tx &tx) { return runningTables(tx, "R1"); });
         return std::get<RunningTable>(tables.value(tableId)).order;
     }
     void connect(const VirtualPrinter &printer)
@@ -176,7 +176,7 @@ struct BillFlows : ::testing::Test {
     {
         return till->run([this](Tx &tx) {
             QStringList dishes;
-            for (const KitchenTicket &ticket : ticketsNow(tx, Desk(cafe, {}, *till->get<Clock>()), menu))
+            for (const KitchenTicket &ticket : ticketsNow(tx, Desk(cafe, {}, tx.clock()), menu))
                 for (const BillLine &line : ticket.lines)
                     dishes << kitchenQty(line) + ' ' + line.name + ' ' + lineStatusLabel(ticket.stageOf(line.id));
             return dishes.join(", ").toStdString();
@@ -185,9 +185,8 @@ struct BillFlows : ::testing::Test {
     void cookAll()
     {
         till->run([this](Tx &tx) {
-            const Clock clock = *till->get<Clock>();
-            for (const Bill &bill : billsOfDay(tx, "R1", Desk(cafe, {}, clock).today))
-                markTicketReady(tx, clock, "R1", {.id = {}, .label = {}, .billId = bill.id, .at = bill.createdAt, .lines = bill.lines}, {});
+            for (const Bill &bill : billsOfDay(tx, "R1", Desk(cafe, {}, tx.clock()).today))
+                markTicketReady(tx, "R1", {.id = {}, .label = {}, .billId = bill.id, .at = bill.createdAt, .lines = bill.lines}, {});
         });
     }
 
@@ -264,7 +263,7 @@ TEST_F(BillFlows, AnOfferForTheCustomerChangesTheTotalWhileTheyPay)
     workWith(R"({"of": {"o1": {"n": "Happy birthday", "t": "billDiscount", "v": 10, "au": "birthday"}}})");
     const QDate today = till->get<Clock>()->now().date();
     const Customer asha{.id = "asha", .name = "Asha", .birthday = DayOfYear{today.month(), today.day()}};
-    till->run([asha](Tx &tx) { saveCustomer(tx, {}, "R1", asha); });
+    till->run([asha](Tx &tx) { saveCustomer(tx, "R1", asha); });
     const auto customers = customersProvider(till->providers, "R1");
     ASSERT_TRUE(spinUntil([&] { return customers->value().find("asha")->birthday.has_value(); }));
     const auto flow = openWith({teaDish, teaDish});
@@ -430,7 +429,7 @@ TEST_F(BillFlows, AnAppsOrderIsPaidToItsAccount)
     flow->edit(&Cart::withPlatform, without);
     waitFor(flow->save());
     EXPECT_EQ(screen.told(), "! Zomato has no money account. Open More → Online orders and save it again.");
-    till->run([](Tx &tx) { saveAccount(tx, {}, "R1", {.id = "zomato", .kind = AccountKind::Other, .name = "Zomato"}); });
+    till->run([](Tx &tx) { saveAccount(tx, "R1", {.id = "zomato", .kind = AccountKind::Other, .name = "Zomato"}); });
     flow->edit(&Cart::withPlatform, app);
     waitFor(flow->secondary());
     EXPECT_FALSE(screen.asked);
@@ -448,7 +447,7 @@ TEST_F(BillFlows, AnAppsNextOrderGoesByItsNewTerms)
         work(cafe);
         return app.onBill();
     };
-    till->run([](Tx &tx) { saveAccount(tx, {}, "R1", {.id = "zomato", .kind = AccountKind::Other, .name = "Zomato"}); });
+    till->run([](Tx &tx) { saveAccount(tx, "R1", {.id = "zomato", .kind = AccountKind::Other, .name = "Zomato"}); });
     const auto flow = open();
     flow->edit(&Cart::withPlatform, setUp(0, {}));
     add(flow, coffeeDish);
@@ -472,7 +471,7 @@ TEST_F(BillFlows, AnAppsOrderComesToWhatItsGuestHasPaid)
     const Dish fish{.id = "fish", .name = "Fish of the day", .categoryId = "drinks", .price = 9900, .priceAtBilling = true,
                     .groups = {{.id = "g", .name = "Add-ons", .options = {{.id = "rice", .name = "Rice", .price = 1000}}}}};
     const BillPlatform swiggy{.id = "s", .name = "Swiggy", .terms = {.markup = 10}, .accountId = "swiggy"};
-    till->run([](Tx &tx) { saveAccount(tx, {}, "R1", {.id = "swiggy", .kind = AccountKind::Other, .name = "Swiggy"}); });
+    till->run([](Tx &tx) { saveAccount(tx, "R1", {.id = "swiggy", .kind = AccountKind::Other, .name = "Swiggy"}); });
     for (const bool isChosenFirst : {true, false}) {
         const auto flow = open();
         if (isChosenFirst)
@@ -518,7 +517,7 @@ TEST_F(BillFlows, ASoldDeliveryThatWasAnAppsHasNoneOfOurOffers)
 TEST_F(BillFlows, AnUnpaidDeliveryThatWasAnAppsIsPaidToItsAccount)
 {
     const BillPlatform swiggy{.id = "s", .name = "Swiggy", .accountId = "swiggy"};
-    till->run([](Tx &tx) { saveAccount(tx, {}, "R1", {.id = "swiggy", .kind = AccountKind::Other, .name = "Swiggy"}); });
+    till->run([](Tx &tx) { saveAccount(tx, "R1", {.id = "swiggy", .kind = AccountKind::Other, .name = "Swiggy"}); });
     const auto brought = [](const Bill &bill) { return Delivery{.id = bill.id, .total = bill.total, .due = bill.total}; };
     const Bill bill = waitFor(till->get<BillingService>()->save(cafe, menu, {.lines = {tea(2)}, .type = OrderType::Delivery}, {"U1", "Om"}, {.payLater = true, .delivery = brought}));
     const auto flow = open({.mode = EditBill{bill}});
@@ -526,7 +525,7 @@ TEST_F(BillFlows, AnUnpaidDeliveryThatWasAnAppsIsPaidToItsAccount)
     waitFor(flow->save());
     EXPECT_EQ(std::pair(bills()[0].status, bills()[0].payments), std::pair(BillStatus::Paid, Payments{{"swiggy", 3000}}));
     EXPECT_EQ(till->run([](Tx &tx) { return recordWith<MoneyAccount>(tx, "R1", "swiggy")->balance; }), 3000);
-    EXPECT_EQ(till->run([](Tx &tx) { return deliveriesNow(tx, {}, "R1").all()[0].status; }), DeliveryStatus::Cancelled);
+    EXPECT_EQ(till->run([](Tx &tx) { return deliveriesNow(tx, "R1").all()[0].status; }), DeliveryStatus::Cancelled);
 }
 
 TEST_F(BillFlows, AWeighingLabelDoesNotSayThePriceOfToday)
@@ -542,7 +541,7 @@ TEST_F(BillFlows, AWeighingLabelDoesNotSayThePriceOfToday)
 
 TEST_F(BillFlows, WhoWasShownThePaymentCodeHasPaidByIt)
 {
-    till->run([](Tx &tx) { saveAccount(tx, {}, "R1", {.id = "gpay", .kind = AccountKind::Upi, .name = "Google Pay", .handle = "cafe@okbank"}); });
+    till->run([](Tx &tx) { saveAccount(tx, "R1", {.id = "gpay", .kind = AccountKind::Upi, .name = "Google Pay", .handle = "cafe@okbank"}); });
     const auto shownFirst = [this](const std::shared_ptr<BillFlow> &flow, bool isShown) {
         add(flow, teaDish);
         if (isShown)
@@ -562,7 +561,7 @@ TEST_F(BillFlows, AnAppsPricesGoWithTheApp)
     VirtualPrinter printer;
     connect(printer);
     const BillPlatform app{.id = "z", .name = "Zomato", .orderNo = "77", .terms = {.markup = 10}, .accountId = "zomato"};
-    till->run([](Tx &tx) { saveAccount(tx, {}, "R1", {.id = "zomato", .kind = AccountKind::Other, .name = "Zomato"}); });
+    till->run([](Tx &tx) { saveAccount(tx, "R1", {.id = "zomato", .kind = AccountKind::Other, .name = "Zomato"}); });
     const auto sold = openWith({teaDish});
     sold->edit(&Cart::withPlatform, app);
     waitFor(sold->save());
@@ -615,7 +614,7 @@ TEST_F(BillFlows, ATableIsServedAndBilled)
     waitFor(rest->save());
     EXPECT_EQ(bills().size(), 2);
     EXPECT_FALSE(billed.isEmpty());
-    EXPECT_TRUE(till->run([](Tx &tx) { return runningTables(tx, {}, "R1"); }).isEmpty());
+    EXPECT_TRUE(till->run([](Tx &tx) { return runningTables(tx, "R1"); }).isEmpty());
 }
 
 // The others shared that dish, and may have their bill already.
@@ -724,7 +723,7 @@ TEST_F(BillFlows, ACounterOrderFollowsTheGuestsOfItsTable)
     const auto flow = openWith({coffeeDish});
     screen.tableId = "T1";
     waitFor(flow->pickType(OrderType::DineIn));
-    till->run([](Tx &tx) { queueTableCommand(tx, {}, "R1", "T1", {{"op", "move"}, {"to", "T2"}}, {"U2", "Ravi"}); });
+    till->run([](Tx &tx) { queueTableCommand(tx, "R1", "T1", {{"op", "move"}, {"to", "T2"}}, {"U2", "Ravi"}); });
     waitFor(flow->save());
     EXPECT_EQ(orderOn("T2").kots.size(), 2);
 }
@@ -758,7 +757,7 @@ TEST_F(BillFlows, NothingIsLostWhenTheProgramIsClosed)
     const RunOrder guests = orderOn("T1");
     const auto more = open({.mode = TableKot{.tableId = "T1", .title = "Table 1", .guests = Guests{"T1", guests.no, guests.by.id}}});
     add(more, coffeeDish);
-    till->run([](Tx &tx) { queueTableCommand(tx, {}, "R1", "T1", {{"op", "move"}, {"to", "T2"}}, {"U2", "Ravi"}); });
+    till->run([](Tx &tx) { queueTableCommand(tx, "R1", "T1", {{"op", "move"}, {"to", "T2"}}, {"U2", "Ravi"}); });
     waitFor(more->keepForLater());
     EXPECT_EQ(orderOn("T2").held.size(), 2) << "it follows them";
 }
@@ -807,7 +806,7 @@ TEST_F(BillFlows, AManagerAllowsWhatIsTakenOffBeforeGuestsPay)
         waitFor(flow->save());
         EXPECT_TRUE(screen.told().starts_with("approval\nSaved INV-")) << "one PIN, one payment";
         EXPECT_EQ(bills().size(), before + 1);
-        const auto changes = till->run([&start](Tx &tx) { return pendingOrderChanges(tx, {}, "R1", start.held ? "hold" : "run"); });
+        const auto changes = till->run([&start](Tx &tx) { return pendingOrderChanges(tx, "R1", start.held ? "hold" : "run"); });
         EXPECT_TRUE(std::ranges::any_of(changes, [](const PendingOrderChange &one) { return textAt(one.change, "apv") == u"manager's"; })) << "the owner reads who has allowed it";
     }
 }
@@ -838,9 +837,9 @@ TEST_F(BillFlows, AnEditedBillKeepsItsTipAndItsCredit)
 TEST_F(BillFlows, AnEditLeavesMoneyWhereItCameIn)
 {
     till->run([](Tx &tx) {
-        saveAccount(tx, {}, "R1", {.id = "upi", .kind = AccountKind::Upi, .name = "UPI"});
-        saveAccount(tx, {}, "R1", {.id = "ravi", .kind = AccountKind::Rider, .name = "Cash with Ravi"});
-        saveAccount(tx, {}, "R1", {.id = "old", .kind = AccountKind::Upi, .name = "Old UPI", .archived = true});
+        saveAccount(tx, "R1", {.id = "upi", .kind = AccountKind::Upi, .name = "UPI"});
+        saveAccount(tx, "R1", {.id = "ravi", .kind = AccountKind::Rider, .name = "Cash with Ravi"});
+        saveAccount(tx, "R1", {.id = "old", .kind = AccountKind::Upi, .name = "Old UPI", .archived = true});
     });
     const auto accounts = moneyAccountsProvider(till->providers, "R1");
     ASSERT_TRUE(spinUntil([&] { return accounts->isReady() && accounts->value().contains("old"); }));
@@ -863,7 +862,7 @@ TEST_F(BillFlows, AnEditLeavesMoneyWhereItCameIn)
 // The gateway refunds nothing by itself.
 TEST_F(BillFlows, WhoeverEditsABillPaidOnlineReadsWhatIsToBeRefunded)
 {
-    till->run([](Tx &tx) { saveAccount(tx, {}, "R1", {.id = "online", .name = "Razorpay"}); });
+    till->run([](Tx &tx) { saveAccount(tx, "R1", {.id = "online", .name = "Razorpay"}); });
     const auto accounts = moneyAccountsProvider(till->providers, "R1");
     ASSERT_TRUE(spinUntil([&] { return accounts->isReady() && accounts->value().contains("online"); }));
     const std::pair<Payments, const char *> cases[] = {{{{"online", 1500}}, "Bill INV-001 updated · Refund due ₹15 by Razorpay"},
@@ -871,7 +870,7 @@ TEST_F(BillFlows, WhoeverEditsABillPaidOnlineReadsWhatIsToBeRefunded)
     for (const auto &[payments, told] : cases) {
         Bill bill = waitFor(till->get<BillingService>()->save(cafe, menu, {.lines = {tea(2)}, .payments = {{"online", 3000}}}, {"U1", "Om"}));
         bill.onlinePayments = {{"pay1", 3000, "razorpay", "online"}};
-        till->run([&bill](Tx &tx) { putBill(tx, {}, "R1", bill); });
+        till->run([&bill](Tx &tx) { putBill(tx, "R1", bill); });
         const auto flow = open({.mode = EditBill{bill}});
         flow->edit(&Cart::decrement, flow->cart().lines[0].id);
         screen.pays = [&payments](const PaymentRequest &) { return PaymentResult{.payments = payments}; };
@@ -884,7 +883,7 @@ TEST_F(BillFlows, WhoeverEditsABillPaidOnlineReadsWhatIsToBeRefunded)
 TEST_F(BillFlows, AnEditTakesOneThingAfterTheOther)
 {
     workWith(R"({"ly": {"on": 1}})");
-    till->run([](Tx &tx) { adjustCustomer(tx, {}, "R1", "asha", -30000, ""); });
+    till->run([](Tx &tx) { adjustCustomer(tx, "R1", "asha", -30000, ""); });
     const auto customers = customersProvider(till->providers, "R1");
     ASSERT_TRUE(spinUntil([&] { return customers->isReady() && customers->value().find("asha")->balance == -30000; }));
     const BillTip tip = *billTip(5000, {{"U1", "Om"}}, "upi");
@@ -977,7 +976,7 @@ TEST_F(BillFlows, AnOrderThatWasPaidAheadStaysPaid)
     };
     waitFor(flow->save());
     EXPECT_EQ(std::pair(bills()[0].status, bills()[0].payments), std::pair(BillStatus::Credit, Payments{{"upi", 4500}, {"credit", 1500}}));
-    EXPECT_EQ(till->run([](Tx &tx) { return deliveriesNow(tx, {}, "R1").all()[0].due; }), 0) << "the rider takes nothing";
+    EXPECT_EQ(till->run([](Tx &tx) { return deliveriesNow(tx, "R1").all()[0].due; }), 0) << "the rider takes nothing";
 }
 
 TEST_F(BillFlows, WhoeverEditsADeliveryHearsWhatGoesBackOfThePaymentAhead)
@@ -1030,7 +1029,7 @@ TEST_F(BillFlows, OurRidersTakeItToTheCustomer)
     waitFor(flow->save());
     EXPECT_EQ(screen.told(), "Deliver anyway?\nSaved INV-001 · Token T001 · to Ravi\nprepaid INV-001");
 
-    const Deliveries deliveries = till->run([](Tx &tx) { return deliveriesNow(tx, {}, "R1"); });
+    const Deliveries deliveries = till->run([](Tx &tx) { return deliveriesNow(tx, "R1"); });
     ASSERT_EQ(deliveries.size(), 1);
     const Delivery &delivery = deliveries.all()[0];
     EXPECT_EQ(delivery.address, "12 MG Road, Indiranagar");
@@ -1057,7 +1056,7 @@ TEST_F(BillFlows, RidersAskForACodeWhereCustomersCanReadIt)
         const auto flow = open({.cart = Cart{.type = OrderType::Delivery, .customer = BillCustomer{.id = "asha", .name = "Asha"}}, .ownDeliveryUi = true});
         add(flow, teaDish);
         waitFor(flow->save());
-        const Deliveries deliveries = till->run([](Tx &tx) { return deliveriesNow(tx, {}, "R1"); });
+        const Deliveries deliveries = till->run([](Tx &tx) { return deliveriesNow(tx, "R1"); });
         coded += one.hasCode;
         EXPECT_EQ(std::ranges::count_if(deliveries.all(), [](const Delivery &delivery) { return delivery.handoverCode.has_value(); }), coded);
     }
@@ -1068,7 +1067,7 @@ TEST_F(BillFlows, WhoMayNotLookThroughCustomersStillSaysWhereToDeliver)
     cafe.role = "captain";
     cafe.perms = QStringList{"bill"};
     const Customer asha{.id = "asha", .name = "Asha", .phone = "9876543210", .address = "12 MG Road", .location = LatLng{12.9, 77.6}};
-    till->run([&](Tx &tx) { saveCustomer(tx, {}, "R1", asha); });
+    till->run([&](Tx &tx) { saveCustomer(tx, "R1", asha); });
     const struct { const char *typed; bool atHome; } cases[] = {{"12 MG Road", true}, {"Infosys gate 4", false}};
     for (const auto &[typed, atHome] : cases) {
         workWith(R"({"dl": {"on": 1}})");
@@ -1080,7 +1079,7 @@ TEST_F(BillFlows, WhoMayNotLookThroughCustomersStillSaysWhereToDeliver)
         waitFor(flow->save());
         EXPECT_TRUE(screen.told().starts_with("Deliver to\nSaved INV-"));
         const Bill bill = bills().last();
-        const Deliveries deliveries = till->run([](Tx &tx) { return deliveriesNow(tx, {}, "R1"); });
+        const Deliveries deliveries = till->run([](Tx &tx) { return deliveriesNow(tx, "R1"); });
         const Delivery *delivery = deliveries.find(bill.id);
         ASSERT_TRUE(delivery);
         EXPECT_EQ(std::tuple(delivery->address, bill.customer.value().address, delivery->pin.has_value()), std::tuple(QString(typed), QString(typed), atHome))
@@ -1097,7 +1096,7 @@ TEST_F(BillFlows, WhoMayNotLookThroughCustomersStillSaysWhereToDeliver)
 TEST_F(BillFlows, ARiderWhoHasGoneHomeGetsNoDelivery)
 {
     workWith(R"({"dl": {"on": 1}})");
-    till->run([](Tx &tx) { return putDuty(tx, {}, "R1", {.uid = "U2", .onDuty = false, .name = "Ravi"}); });
+    till->run([](Tx &tx) { return putDuty(tx, "R1", {.uid = "U2", .onDuty = false, .name = "Ravi"}); });
     const auto flow = open({.cart = Cart{.type = OrderType::Delivery, .customer = BillCustomer{.id = "asha", .name = "Asha"}}, .delivery = DeliveryDraft{.rider = Actor{"U2", "Ravi"}}, .ownDeliveryUi = true});
     add(flow, teaDish);
     waitFor(flow->save());
@@ -1115,7 +1114,7 @@ TEST_F(BillFlows, ATakeawayThatOurRidersBringByNowWaitsForOne)
     screen.customer = CustomerChoice{Customer{.id = "asha", .name = "Asha", .phone = "9876543210", .address = "12 MG Road"}};
     waitFor(flow->pickType(OrderType::Delivery));
     waitFor(flow->save());
-    const Deliveries deliveries = till->run([](Tx &tx) { return deliveriesNow(tx, {}, "R1"); });
+    const Deliveries deliveries = till->run([](Tx &tx) { return deliveriesNow(tx, "R1"); });
     ASSERT_EQ(deliveries.size(), 1) << screen.told();
     const Delivery &delivery = deliveries.all()[0];
     EXPECT_EQ(std::tuple(delivery.status, delivery.address, delivery.due), std::tuple(DeliveryStatus::Waiting, std::optional<QString>("12 MG Road"), 0LL));
@@ -1133,7 +1132,7 @@ TEST_F(BillFlows, ADeliverySavedOnAPhoneIsOneAtTheDesktopToo)
     const auto desktop = open({.held = saved().first()});
     EXPECT_EQ(desktop->saveLabel(), "Save delivery");
     waitFor(desktop->save());
-    const Deliveries deliveries = till->run([](Tx &tx) { return deliveriesNow(tx, {}, "R1"); });
+    const Deliveries deliveries = till->run([](Tx &tx) { return deliveriesNow(tx, "R1"); });
     ASSERT_EQ(deliveries.size(), 1) << "somebody brings it";
     EXPECT_EQ(deliveries.all()[0].pay, DeliveryPay::Prepaid);
 }
@@ -1142,7 +1141,7 @@ TEST_F(BillFlows, ADeliverySavedOnAPhoneIsOneAtTheDesktopToo)
 TEST_F(BillFlows, WhatAPhoneMakesADeliveryOfIsOneEverywhere)
 {
     workWith(R"({"rp": {"loc": [18.5, 73.8]}, "dl": {"on": 1, "cb": [100, 3000]}})");
-    till->run([](Tx &tx) { saveCustomer(tx, {}, "R1", {.id = "asha", .name = "Asha", .location = LatLng{18.5, 73.8}}); });
+    till->run([](Tx &tx) { saveCustomer(tx, "R1", {.id = "asha", .name = "Asha", .location = LatLng{18.5, 73.8}}); });
     const auto customers = customersProvider(till->providers, "R1");
     ASSERT_TRUE(spinUntil([&] { return customers->value().find("asha") != nullptr; }));
     for (const OrderType before : {OrderType::Takeaway, OrderType::Delivery}) {
@@ -1165,7 +1164,7 @@ TEST_F(BillFlows, AWebsiteOrderIsDeliveredThoughNoOthersAre)
     const auto flow = open({.cart = cart, .delivery = DeliveryDraft{.webOrderId = "W1"}, .ownDeliveryUi = true});
     add(flow, teaDish);
     waitFor(flow->save());
-    const Deliveries deliveries = till->run([](Tx &tx) { return deliveriesNow(tx, {}, "R1"); });
+    const Deliveries deliveries = till->run([](Tx &tx) { return deliveriesNow(tx, "R1"); });
     ASSERT_EQ(deliveries.size(), 1);
     EXPECT_EQ(deliveries.all()[0].webOrderId, "W1");
 }
@@ -1174,10 +1173,10 @@ TEST_F(BillFlows, AWebsiteOrderIsDeliveredThoughNoOthersAre)
 TEST_F(BillFlows, ACorrectedNumberIsOnTheBillOfWhoeverIsServed)
 {
     const Customer typed{.id = "meena", .name = "Mina", .phone = "9876500000", .address = "12 MG Road"}, right{.id = "meena", .name = "Meena", .phone = "9876543210", .address = "21 MG Road"};
-    till->run([&](Tx &tx) { saveCustomer(tx, {}, "R1", typed); });
+    till->run([&](Tx &tx) { saveCustomer(tx, "R1", typed); });
     const auto customers = customersProvider(till->providers, "R1");
     const auto correct = [&](const Customer &now) {
-        till->run([&](Tx &tx) { saveCustomer(tx, {}, "R1", now); });
+        till->run([&](Tx &tx) { saveCustomer(tx, "R1", now); });
         ASSERT_TRUE(spinUntil([&] { const Customer *known = customers->value().find("meena"); return known && known->name == now.name; }));
     };
     const auto open = openWith({teaDish});
@@ -1347,7 +1346,7 @@ TEST_F(BillFlows, TheKitchenHearsOfACancelledOrderWhoseSavedCartIsGone)
     const HeldCart held = saved()[0];
     const auto flow = open({.held = held});
     waitFor(flow->clearCart());
-    till->run([&](Tx &tx) { removeHeldCart(tx, {}, HeldPlace::of(cafe), held.id); });
+    till->run([&](Tx &tx) { removeHeldCart(tx, HeldPlace::of(cafe), held.id); });
     screen.told();
     waitFor(flow->sendToKitchen());
     EXPECT_EQ(screen.told(), "Go on with this cart?\nCancel this order?\nPIN\nOrder cancelled");
@@ -1365,7 +1364,7 @@ TEST_F(BillFlows, AChargeThatWasTakenOffStaysOffOnceTheKitchenHasTheCart)
 
 TEST_F(BillFlows, StockIsShortForWhatIsStillToBeCooked)
 {
-    till->run([](Tx &tx) { count(tx, {}, "R1", {{"milk", 0.35}}, ""); });
+    till->run([](Tx &tx) { count(tx, "R1", {{"milk", 0.35}}, ""); });
     const auto stock = inventoryProvider(till->providers, "R1");
     ASSERT_TRUE(spinUntil([&] { return stock->isReady() && stock->value().find("milk")->qty == 0.35; }));
     waitFor(openWith({teaDish, teaDish})->sendToKitchen());
@@ -1379,7 +1378,7 @@ TEST_F(BillFlows, StockIsShortForWhatIsStillToBeCooked)
     waitFor(flow->secondary());
     ASSERT_TRUE(spinUntil([&] { return stock->value().find("milk")->qty < 0; }));
     EXPECT_EQ(flow->stockNotes().size(), 0) << "they have what they need";
-    till->run([](Tx &tx) { count(tx, {}, "R1", {{"milk", 99.5}}, ""); });
+    till->run([](Tx &tx) { count(tx, "R1", {{"milk", 99.5}}, ""); });
 }
 
 TEST_F(BillFlows, TheKitchenKnowsTheLinesOfAClearedCart)
@@ -1398,7 +1397,7 @@ TEST_F(BillFlows, ASavedCartThatIsGoneIsNotBilledUnasked)
     waitFor(openWith({teaDish})->sendToKitchen());
     const HeldCart held = saved()[0];
     const auto flow = open({.held = held});
-    till->run([&](Tx &tx) { removeHeldCart(tx, {}, HeldPlace::of(cafe), held.id); });
+    till->run([&](Tx &tx) { removeHeldCart(tx, HeldPlace::of(cafe), held.id); });
     emit qGuiApp->applicationStateChanged(Qt::ApplicationInactive);
     EXPECT_EQ(saved().size(), 1);
     emit qGuiApp->applicationStateChanged(Qt::ApplicationActive);
@@ -1416,7 +1415,7 @@ TEST_F(BillFlows, ASavedCartThatIsGoneIsNotBilledUnasked)
     const auto again = open({.held = saved()[0]});
     launch("save", again->save());
     ASSERT_TRUE(spinUntil([&] { return screen.dialog != nullptr; }));
-    till->run([&, id = saved()[0].id](Tx &tx) { removeHeldCart(tx, {}, HeldPlace::of(cafe), id); });
+    till->run([&, id = saved()[0].id](Tx &tx) { removeHeldCart(tx, HeldPlace::of(cafe), id); });
     screen.agrees = false;
     screen.told();
     screen.dialog->answer({});
@@ -1441,7 +1440,7 @@ TEST_F(BillFlows, AnOpenSavedCartFollowsWhatOthersMakeOfIt)
     const auto addCoffee = [&] {
         HeldCart more = saved()[0];
         more.cart = more.cart.add(coffee());
-        till->run([&](Tx &tx) { sendHeldCart(tx, {}, HeldPlace::of(cafe), more); });
+        till->run([&](Tx &tx) { sendHeldCart(tx, HeldPlace::of(cafe), more); });
     };
     screen.told();
     addCoffee();
@@ -1471,7 +1470,7 @@ TEST_F(BillFlows, AnOpenSavedCartFollowsWhatOthersMakeOfIt)
 
     waitFor(openWith({teaDish})->sendToKitchen());
     flow = open({.held = saved()[0]});
-    till->run([&, gone = saved()[0]](Tx &tx) { removeHeldCart(tx, {}, HeldPlace::of(cafe), gone.id, gone); });
+    till->run([&, gone = saved()[0]](Tx &tx) { removeHeldCart(tx, HeldPlace::of(cafe), gone.id, gone); });
     screen.told();
     EXPECT_TRUE(waitFor(flow->confirmLeave()));
     EXPECT_EQ(screen.told(), "");
@@ -1481,16 +1480,16 @@ TEST_F(BillFlows, AnOpenSavedCartFollowsWhatOthersMakeOfIt)
 TEST_F(BillFlows, ASavedCartThatTheKitchenGotMeanwhileIsNotCookedForATableAgain)
 {
     workWith(R"({"bl": {"shc": 1}})");
-    till->run([this](Tx &tx) { putHeldCart(tx, {}, HeldPlace::of(cafe), {.cart = Cart().add(coffee())}); });
+    till->run([this](Tx &tx) { putHeldCart(tx, HeldPlace::of(cafe), {.cart = Cart().add(coffee())}); });
     const auto flow = open({.held = saved()[0]});
     screen.tableId = "T1";
     waitFor(flow->pickType(OrderType::DineIn));
     ASSERT_TRUE(flow->table());
-    till->run([this, held = saved()[0]](Tx &tx) { sendHeldCart(tx, {}, HeldPlace::of(cafe), held); });
+    till->run([this, held = saved()[0]](Tx &tx) { sendHeldCart(tx, HeldPlace::of(cafe), held); });
     EXPECT_TRUE(spinUntil([&] { return !flow->table(); }));
     waitFor(flow->save());
     EXPECT_EQ(bills().size(), 1);
-    EXPECT_TRUE(till->run([](Tx &tx) { return runningTables(tx, {}, "R1"); }).isEmpty());
+    EXPECT_TRUE(till->run([](Tx &tx) { return runningTables(tx, "R1"); }).isEmpty());
 }
 
 // A stock count meanwhile has found it gone already.
@@ -1679,7 +1678,7 @@ TEST_F(BillFlows, ACartSurvivesThatTheTillIsClosedWhileThePersonIsElsewhere)
 TEST_F(BillFlows, WhatWasTypedForATableWaitsThereFromTheNextStart)
 {
     const auto savedAt = [&] {
-        const TableStates tables = till->run([](Tx &tx) { return runningTables(tx, {}, "R1"); });
+        const TableStates tables = till->run([](Tx &tx) { return runningTables(tx, "R1"); });
         return tables.contains("T4") ? std::get<RunningTable>(tables["T4"]).order.held.size() : 0;
     };
     enum { ComesBack, IsKilled, Closes };
@@ -1917,7 +1916,7 @@ TEST_F(BillFlows, WhatAColleagueTakesOffASavedCartStaysOff)
     HeldCart other = saved()[0];
     const HeldCart seen = other;
     other.cart = other.cart.removeAdjustAt(0).add(coffee());
-    till->run([&](Tx &tx) { putHeldCart(tx, {}, HeldPlace::of(cafe), other, seen); });
+    till->run([&](Tx &tx) { putHeldCart(tx, HeldPlace::of(cafe), other, seen); });
     ASSERT_TRUE(spinUntil([&] { return flow->cart().lines.size() == 2; }));
     EXPECT_EQ(flow->cart().adjusts.size(), 0);
 }
@@ -1937,7 +1936,7 @@ TEST_F(BillFlows, ADeliveryChargeThatAColleagueTakesOffStaysOff)
     EXPECT_EQ(changes(), before) << "they only looked";
     HeldCart other = seen;
     other.cart = other.cart.removeAdjustAt(other.cart.adjusts.indexOf(deliveryChargeAdjust(3000)));
-    till->run([&](Tx &tx) { putHeldCart(tx, {}, HeldPlace::of(cafe), other, seen); });
+    till->run([&](Tx &tx) { putHeldCart(tx, HeldPlace::of(cafe), other, seen); });
     EXPECT_TRUE(spinUntil([&] { return deliveryChargeOn(flow->cart().adjusts) == 0; }));
     EXPECT_EQ(flow->cart().adjusts.size(), 1);
 }

@@ -43,7 +43,7 @@ TEST(BillingService, AKillAtAnyMomentCostsNoBillAndNoPaisa)
     const QTemporaryDir folder;
     const QString file = folder.filePath("tillora.sqlite");
     AppDatabase db(file);
-    waitFor(db.transaction([](Tx &tx) { openCafe(tx, {}, "R1"); }));
+    waitFor(db.transaction([](Tx &tx) { openCafe(tx, "R1"); }));
     QStringList reported;
     for (int round = 0; reported.size() < 300; ++round) {
         QProcess process;
@@ -97,7 +97,7 @@ TEST_F(BillingTest, TheBooksAgreeAfterAnyCommandsFromOldScreens)
         default: cancelBill(tx, desk(), old, {}, "mistake"); return stored(old);
         }
     };
-    saveCustomer(tx, clock, rid, {.id = "ravi", .name = "Ravi"});
+    saveCustomer(tx, rid, {.id = "ravi", .name = "Ravi"});
     int refused = 0;
     for (int i = 0; i < 600; ++i) {
         now += upTo(1000);
@@ -117,7 +117,7 @@ TEST(BillingService, TwoAtOnceGetNumbersOfTheirOwnAndOneSync)
     ScriptedServer server;
     Device till{server.url()};
     till.holdTokens();
-    till.run([](Tx &tx) { openCafe(tx, {}, "R1"); });
+    till.run([](Tx &tx) { openCafe(tx, "R1"); });
     const auto billing = till.get<BillingService>();
     const auto bills = billsOfDayProvider(till.providers, "R1", businessDay(till.get<Clock>()->now(), cafe.dayStartMinutes()));
     for (int i = 0; i < 10; ++i)

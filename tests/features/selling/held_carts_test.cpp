@@ -15,12 +15,12 @@ struct HeldCarts : DataTest {
     void SetUp() override { now = QDateTime(QDate(2026, 3, 14), QTime(12, 0)).toMSecsSinceEpoch(); }
     HeldCart put(const HeldPlace &place, const QString &id, const QList<BillLine> &lines, const QList<BillLine> &kitchen = {})
     {
-        return putHeldCart(tx, clock, place, {.id = id, .cart = {.lines = lines}, .kitchen = kitchen});
+        return putHeldCart(tx, place, {.id = id, .cart = {.lines = lines}, .kitchen = kitchen});
     }
     QString idsIn(const HeldPlace &place)
     {
         QStringList ids;
-        for (const HeldCart &held : heldCarts(tx, clock, place))
+        for (const HeldCart &held : heldCarts(tx, place))
             ids << held.id;
         return ids.join(' ');
     }
@@ -33,9 +33,9 @@ TEST_F(HeldCarts, ComeBackAsTheyWere)
     const Cart cart{.type = OrderType::Takeaway, .lines = {tea(2), coffee(1, "L2", 7)},
                     .adjusts = {{.source = AdjustSource::Discount, .percent = true, .value = 10, .name = "Staff"}}, .note = "window",
                     .customer = BillCustomer{.id = "asha", .name = "Asha"}, .linePrefix = "B", .nextLineNo = 9};
-    const HeldCart held = putHeldCart(tx, clock, here, {.cart = cart, .kitchen = {coffee(1, "L2", 7)}, .kots = {{7, now - 60'000}}});
+    const HeldCart held = putHeldCart(tx, here, {.cart = cart, .kitchen = {coffee(1, "L2", 7)}, .kots = {{7, now - 60'000}}});
     EXPECT_EQ(held.id.size(), 36);
-    EXPECT_EQ(heldCarts(tx, clock, here), QList{held});
+    EXPECT_EQ(heldCarts(tx, here), QList{held});
     JsonObject old = held.toJson();
     old.erase("kt");
     EXPECT_EQ(HeldCart::fromJson(old)->kots, (KotTimes{{7, held.at}}));
@@ -52,8 +52,8 @@ TEST_F(HeldCarts, ComeBackAtTheMenusPricesWithoutTheirApp)
     const BillPlatform app{.id = "z", .name = "Zomato", .terms = {.markup = 10}};
     const Cart order = Cart{.lines = {tea(2)}}.withPlatform(app);
     EXPECT_EQ(order.lines[0].price, 1650);
-    putHeldCart(tx, clock, here, {.cart = order});
-    const Cart back = heldCarts(tx, clock, here).value(0).cart;
+    putHeldCart(tx, here, {.cart = order});
+    const Cart back = heldCarts(tx, here).value(0).cart;
     EXPECT_EQ(back.lines[0].price, 1500);
     EXPECT_EQ(back.withPlatform(app).lines, order.lines);
 }
@@ -63,7 +63,7 @@ TEST_F(HeldCarts, OneThatCantBeReadCostsNoOther)
     setValue(tx, "heldCarts/" + rid, R"([5, {"id":"a","at":"x","i":[]}, {"id":"b","at":99999999999999,"i":[["L1","tea","Tea",1,1500,0,0,0],["L2"],7],"n":5},
         {"id":"c","at":99999999999999,"t":"?","i":[["L1","tea","Tea",1,1500,0,0,0],["L2"],["L3","tea","Tea",1,1500,0,0,0]]},
         {"id":"d","at":99999999999999,"i":[]}])");
-    const QList<HeldCart> carts = heldCarts(tx, clock, here);
+    const QList<HeldCart> carts = heldCarts(tx, here);
     ASSERT_EQ(carts.size(), 1);
     EXPECT_EQ(carts[0].id, "c");
     EXPECT_EQ(carts[0].cart.type, OrderType::Billing);
@@ -79,7 +79,7 @@ TEST_F(HeldCarts, AreSharedOrStayHere)
     put(here, "moved", {tea()});
     put(everywhere, "shared", {tea()});
     put(everywhere, "moved", {tea(2)});
-    EXPECT_EQ(heldCarts(tx, clock, everywhere).size(), 3);
+    EXPECT_EQ(heldCarts(tx, everywhere).size(), 3);
     EXPECT_EQ(pendingChangesOf(tx, rid, {"order"}).size(), 2u);
     const Json onlyHere = parseJson(getValue(tx, "heldCarts/" + rid)->toStdString()).value();
     ASSERT_EQ(elementsOf(&onlyHere).size(), 1u) << "what is shared is no longer only here";
@@ -93,14 +93,14 @@ TEST_F(HeldCarts, AreFoundWhereverTheyWereSaved)
         const HeldPlace &before = sharedBefore ? everywhere : here, &after = sharedBefore ? here : everywhere;
         put(before, "billed", {tea()});
         put(before, "taken up", {tea()});
-        EXPECT_EQ(heldCarts(tx, clock, after).size(), 2);
-        EXPECT_TRUE(isHeld(tx, clock, after, "billed"));
-        removeHeldCart(tx, clock, after, "billed");
+        EXPECT_EQ(heldCarts(tx, after).size(), 2);
+        EXPECT_TRUE(isHeld(tx, after, "billed"));
+        removeHeldCart(tx, after, "billed");
         put(after, "taken up", {tea(2)});
         ASSERT_EQ(idsIn(after), "taken up");
-        EXPECT_EQ(heldCarts(tx, clock, after)[0].cart.lines[0].qty, 2);
+        EXPECT_EQ(heldCarts(tx, after)[0].cart.lines[0].qty, 2);
         EXPECT_EQ(getValue(tx, "heldCarts/" + rid), std::nullopt) << "what all devices have seen isn't taken from them";
-        removeHeldCart(tx, clock, after, "taken up");
+        removeHeldCart(tx, after, "taken up");
         EXPECT_EQ(idsIn(before), "");
     }
 }
@@ -113,11 +113,11 @@ TEST_F(HeldCarts, AreGoneWithTheirBusinessDay)
     put(here, "cooked", {tea()}, {tea()});
     put(everywhere, "shared and cooked", {tea()}, {tea()});
     now += 119 * 60'000;
-    pruneHeldCarts(tx, clock, everywhere);
-    EXPECT_EQ(heldCarts(tx, clock, everywhere).size(), 4);
+    pruneHeldCarts(tx, everywhere);
+    EXPECT_EQ(heldCarts(tx, everywhere).size(), 4);
     now += 60'000;
     EXPECT_EQ(idsIn(everywhere), "shared and cooked cooked") << "their guests have still to pay";
-    pruneHeldCarts(tx, clock, everywhere);
+    pruneHeldCarts(tx, everywhere);
     now -= 60'000;
     EXPECT_EQ(idsIn(everywhere), "shared and cooked cooked") << "the others are deleted";
 }
@@ -125,26 +125,26 @@ TEST_F(HeldCarts, AreGoneWithTheirBusinessDay)
 // Somebody has set a till's date wrong. The saved carts of the others are at stake, too.
 TEST_F(HeldCarts, AClockThatRunsAheadDeletesNothing)
 {
-    const Clock wrong{[this] { return now + 3 * 86'400'000LL; }, [this] { return now; }};
+    Tx wrong = tx.at(Clock([this] { return now + 3 * 86'400'000LL; }, [this] { return now; }));
     const Json time = now;
-    recordServerTime(tx, wrong, &time);
+    recordServerTime(wrong, &time);
     put(everywhere, "shared", {tea()});
     put(here, "own", {tea()});
-    pruneHeldCarts(tx, wrong, everywhere);
-    EXPECT_EQ(heldCarts(tx, clock, everywhere).size(), 2);
+    pruneHeldCarts(wrong, everywhere);
+    EXPECT_EQ(heldCarts(tx, everywhere).size(), 2);
 }
 
 TEST_F(HeldCarts, OnlyWhatIsNewGetsAKot)
 {
-    const HeldCart first = sendHeldCart(tx, clock, here, {.cart = {.lines = {tea(), coffee()}}});
+    const HeldCart first = sendHeldCart(tx, here, {.cart = {.lines = {tea(), coffee()}}});
     EXPECT_EQ(first.kotNos(), QList<qint64>{1});
     EXPECT_EQ(first.cart.lines, first.kitchen);
     HeldCart more = first;
     more.cart = more.cart.remove("L1").add(coffee()).setLineNote("L2", "hot");
-    more = sendHeldCart(tx, clock, here, more);
+    more = sendHeldCart(tx, here, more);
     EXPECT_EQ(more.kotNos(), (QList<qint64>{1, 2}));
     more.cart = more.cart.decrement("L2");
-    EXPECT_EQ(sendHeldCart(tx, clock, here, more).kotNos(), QList<qint64>{2});
+    EXPECT_EQ(sendHeldCart(tx, here, more).kotNos(), QList<qint64>{2});
     EXPECT_EQ(idsIn(here), first.id);
 }
 
@@ -165,9 +165,9 @@ TEST_F(HeldCarts, TheKitchenHearsOfACancelledOrderBeforeOthersDo)
     VirtualPrinter paper;
     till.run([&](Tx &tx) {
         storePrinters(tx, rid, {{.id = "K", .name = "Kitchen", .role = PrinterRole::Kot, .address = paper.address()}});
-        putHeldCart(tx, clock, here, {.id = "h", .kitchen = {tea(2, "L1", 7), coffee(1, "L2", 8)}});
+        putHeldCart(tx, here, {.id = "h", .kitchen = {tea(2, "L1", 7), coffee(1, "L2", 8)}});
     });
-    const HeldCart held = till.run([&](Tx &tx) { return heldCarts(tx, clock, here).value(0); });
+    const HeldCart held = till.run([&](Tx &tx) { return heldCarts(tx, here).value(0); });
     waitFor(till.get<HeldCartsStore>()->cancel({.id = rid, .name = "Cafe", .country = "IN", .role = "owner", .settings = {}}, held, nullptr));
     EXPECT_TRUE(spinUntil([&] { return paper.jobs().size() == 2; })) << paper.jobs().size() << " slips";
 }

@@ -17,10 +17,10 @@ struct TableBills : BillingTest {
     // As the screen of a table shows it now.
     SeenTable seen(const QString &id = "T1")
     {
-        const auto table = runningTables(tx, clock, rid).value(id);
+        const auto table = runningTables(tx, rid).value(id);
         return {.id = id, .name = "Table 1", .order = std::get<RunningTable>(table).order};
     }
-    bool isFree(const QString &id = "T1") { return !runningTables(tx, clock, rid).contains(id); }
+    bool isFree(const QString &id = "T1") { return !runningTables(tx, rid).contains(id); }
     qint64 order(const QList<BillLine> &lines, const KotOptions &options = {})
     {
         now += 1000;
@@ -39,7 +39,7 @@ struct TableBills : BillingTest {
     {
         BillLine line = table.order.unbilledLines()[place];
         line.qty = 1;
-        cancelItems(tx, clock, rid, table, {{line.kotNo, {line}}}, {}, om);
+        cancelItems(tx, rid, table, {{line.kotNo, {line}}}, {}, om);
     }
     JsonObject lastCommand() { return parseJsonObject(pendingChangesOf(tx, rid, {"order"}).back().data); }
 };
@@ -93,7 +93,7 @@ TEST_F(TableBills, GuestsWhoMovedAfterTheirBillWasPrintedFreeTheirNewTable)
 {
     order({tea()});
     const Bill printed = print(seen());
-    queueTableCommand(tx, clock, rid, "T1", {{"op", "move"}, {"to", "T2"}, {"ro", seen().order.no}}, om);
+    queueTableCommand(tx, rid, "T1", {{"op", "move"}, {"to", "T2"}, {"ro", seen().order.no}}, om);
     ASSERT_TRUE(isFree("T1") && !isFree("T2"));
     const Bill edited = editBill(tx, desk(), menu, printed, {.lines = printed.lines + QList{coffee()}, .type = OrderType::DineIn}, true);
     EXPECT_EQ(edited.tableId, "T2") << "where the coffee is brought";
@@ -105,9 +105,9 @@ TEST_F(TableBills, GuestsWhoMovedAfterTheirBillWasPrintedFreeTheirNewTable)
 TEST_F(TableBills, GuestsWhoMoveAreToldToWhoeverHasAPartOfTheirKot)
 {
     const qint64 no = order({tea(), coffee()});
-    const JsonObject job{{"t", "k"}, {"to", "kitchen"}, {"at", stampNow(tx, clock)}, {"s", "d"}, {"p", kotJobPayload({.no = no, .lines = {tea()}}, "T1")}};
+    const JsonObject job{{"t", "k"}, {"to", "kitchen"}, {"at", stampNow(tx)}, {"s", "d"}, {"p", kotJobPayload({.no = no, .lines = {tea()}}, "T1")}};
     putDoc(tx, rid, "pj", "J1", writeJson(job), {.seq = 1});
-    const QList<KotSlip> slips = movedSlips(tx, clock, rid, {.at = clock.seconds(), .table = "T1"}, seen().order, "T1", "T9");
+    const QList<KotSlip> slips = movedSlips(tx, rid, {.at = clock.seconds(), .table = "T1"}, seen().order, "T1", "T9");
     ASSERT_EQ(slips.size(), 1);
     EXPECT_EQ(slips[0].lines.size(), 1);
     EXPECT_EQ(slips[0].lines[0].name, "Tea");
@@ -136,7 +136,7 @@ TEST_F(TableBills, ABillForSomebodyElseIsMadeAgainBeforeItIsPaid)
 {
     const BillCustomer aarav{.id = "C1", .name = "Aarav"}, abhijit{.id = "C2", .name = "Abhijit"};
     const auto setCustomer = [&](const BillCustomer &customer) {
-        queueTableCommand(tx, clock, rid, "T1", {{"op", "note"}, {"cu", customer.toJson()}, {"ro", seen().order.no}}, om);
+        queueTableCommand(tx, rid, "T1", {{"op", "note"}, {"cu", customer.toJson()}, {"ro", seen().order.no}}, om);
     };
     order({tea()});
     setCustomer(aarav);
@@ -151,7 +151,7 @@ TEST_F(TableBills, ABillForSomebodyElseIsMadeAgainBeforeItIsPaid)
     EXPECT_EQ(seen().order.customer, aarav) << "who was chosen on the bill is the table's";
     EXPECT_TRUE(seen().order.canSettle());
 
-    queueTableCommand(tx, clock, rid, "T1", {{"op", "note"}, {"cu", Json()}, {"ro", seen().order.no}}, om);
+    queueTableCommand(tx, rid, "T1", {{"op", "note"}, {"cu", Json()}, {"ro", seen().order.no}}, om);
     EXPECT_FALSE(seen().order.canSettle()) << "the bill is still Aarav's";
     const Bill anew = print(seen());
     EXPECT_FALSE(anew.customer);
@@ -169,11 +169,11 @@ TEST_F(TableBills, ATableWhoseBillWasCancelledIsRunning)
     order({tea()});
     const Bill printed = print(seen());
     const DiningTable table{.id = "T1", .name = "T1", .sectionId = {}};
-    const auto isBilled = [&] { return passes(table, runningTables(tx, clock, rid), TableFilter::Billed, true); };
+    const auto isBilled = [&] { return passes(table, runningTables(tx, rid), TableFilter::Billed, true); };
     EXPECT_TRUE(isBilled());
     cancelBill(tx, desk(), printed, {}, "wrong dish");
     EXPECT_FALSE(isBilled());
-    EXPECT_TRUE(passes(table, runningTables(tx, clock, rid), TableFilter::Running, true));
+    EXPECT_TRUE(passes(table, runningTables(tx, rid), TableFilter::Running, true));
 }
 
 TEST_F(TableBills, ATableThatIsPaidElsewhereIsNotPaidAgain)
@@ -181,8 +181,8 @@ TEST_F(TableBills, ATableThatIsPaidElsewhereIsNotPaidAgain)
     order({tea()});
     const Bill printed = print(seen());
     order({coffee()});
-    putBill(tx, clock, rid, printed.settledWith({{"cash", 1500}}, now / 1000, {}, {}));   // on a device whose change of the table is still to come
-    recordPayment(tx, clock, rid, {{"cash", 1500}}, entryOf(printed, "Bill"));
+    putBill(tx, rid, printed.settledWith({{"cash", 1500}}, now / 1000, {}, {}));   // on a device whose change of the table is still to come
+    recordPayment(tx, rid, {{"cash", 1500}}, entryOf(printed, "Bill"));
     const SeenTable table = seen();
     EXPECT_EQ(refusalOf([&] { pay(table, table.order.unbilledLines()); }),
               "Bill INV-001 for this table is already paid. Settle the table to free it; anything sent after that bill stays on the table to bill.");
@@ -254,7 +254,7 @@ TEST_F(TableBills, WhoPaysBeforeTheFoodIsCookedGetsIt)
         tickets.removeIf([](const KitchenTicket &ticket) { return ticket.linesAt(LineStatus::Served).size() == ticket.lines.size(); });
         return tickets;
     };
-    const auto cook = [&](const KitchenTicket &ticket) { markTicketReady(tx, clock, rid, ticket, om); };
+    const auto cook = [&](const KitchenTicket &ticket) { markTicketReady(tx, rid, ticket, om); };
     enum Way { Paid, Settled, InParts, Closed, Cancelled };
     for (const Way way : {Paid, Settled, InParts, Closed, Cancelled}) {
         order({tea()});
@@ -271,12 +271,12 @@ TEST_F(TableBills, WhoPaysBeforeTheFoodIsCookedGetsIt)
         if (way == InParts)
             payPart(seen(), {lines[0]});
         else if (way == Closed) {            // somewhere else
-            queueTableCommand(tx, clock, rid, "T1", {{"op", "move"}, {"to", "T2"}, {"ro", seen().order.no}}, om);
-            closeTable(tx, clock, rid, {"T2", "Table 2", seen("T2").order}, om);
+            queueTableCommand(tx, rid, "T1", {{"op", "move"}, {"to", "T2"}, {"ro", seen().order.no}}, om);
+            closeTable(tx, rid, {"T2", "Table 2", seen("T2").order}, om);
             ASSERT_TRUE(isFree("T2"));
         }
         else if (way == Cancelled)
-            cancelTable(tx, clock, rid, seen(), {}, om);
+            cancelTable(tx, rid, seen(), {}, om);
         ASSERT_TRUE(isFree());
         const QList<KitchenTicket> left = inKitchen();
         ASSERT_EQ(left.size(), 1) << way;
@@ -287,7 +287,7 @@ TEST_F(TableBills, WhoPaysBeforeTheFoodIsCookedGetsIt)
         cook(left[0]);
         ASSERT_EQ(inKitchen().size(), 1) << "somebody has to bring it";
         EXPECT_TRUE(inKitchen()[0].isReady());
-        advanceKitchenLines(tx, clock, rid, left[0], {left[0].lines[0].id}, LineStatus::Served, om);
+        advanceKitchenLines(tx, rid, left[0], {left[0].lines[0].id}, LineStatus::Served, om);
         EXPECT_EQ(inKitchen().size(), 0);
     }
 }
@@ -306,7 +306,7 @@ TEST_F(TableBills, WhatIsAddedOnABillIsCookedAndWhatIsTakenOffIsNot)
     const Bill paid = pay(seen(), seen().order.unbilledLines() + QList{coffee(1, "A2")});
     EXPECT_EQ(paid.kotNos, (QList<qint64>{1, 2, 3}));
     EXPECT_TRUE(isFree());
-    EXPECT_EQ(wholeAt(boardDocNow(tx, clock, rid, "kds", paid.id), "o").has_value(), true) << "the kitchen makes them";
+    EXPECT_EQ(wholeAt(boardDocNow(tx, rid, "kds", paid.id), "o").has_value(), true) << "the kitchen makes them";
 }
 
 // The kitchen is told by a slip, and its screen has to say the same.
@@ -345,7 +345,7 @@ TEST_F(TableBills, LessOnAPrintedBillIsLessToCook)
 
 TEST_F(TableBills, WhatWasTakenOffACancelledBillStaysOff)
 {
-    const auto join = [&](const char *table, const char *other) { mergeTables(tx, clock, rid, seen(table), {other}, om); };
+    const auto join = [&](const char *table, const char *other) { mergeTables(tx, rid, seen(table), {other}, om); };
     order({tea(5), coffee()});
     const Bill first = print(seen());
     QList<BillLine> lines = first.lines;
@@ -407,7 +407,7 @@ TEST_F(TableBills, WhatAColleagueSavedMeanwhileStaysAtTheTable)
     payPart(seen(), seen().order.unbilledLines());
     SeenTable closing = seen();
     closing.order.held.clear();
-    closeTable(tx, clock, rid, closing, om);
+    closeTable(tx, rid, closing, om);
     expectTheirs();
 }
 
@@ -427,7 +427,7 @@ TEST_F(TableBills, WhatGuestsStillOweIsSaidAndWhatTheyMayStillWantStays)
         EXPECT_EQ(seen().order.held.last().lines.value(0).name, "Coffee");
         if (!isMoreSent)
             EXPECT_EQ(seen().order.held.size(), 1) << "the person has agreed to drop the other";
-        cancelTable(tx, clock, rid, seen(), {}, om);
+        cancelTable(tx, rid, seen(), {}, om);
     }
 }
 

@@ -9,7 +9,6 @@ namespace {
 
 struct WebOrderBillTest : testing::Test {
     OpenTx tx;
-    Clock clock;
     Restaurant restaurant{.id = "R1", .name = "Cafe", .country = "IN", .role = "owner", .settings = {}};
     WebDeliveryOrder order{.id = "W1", .name = "Asha Rao", .phone = "98765 43210", .address = "41, MG Road", .landmark = "Temple", .pin = {18.5, 73.8},
                            .lines = {{.id = "x", .dishId = "tea", .name = "Tea", .qty = 2, .price = 1500}}, .pay = DeliveryPay::Prepaid, .charge = 3000};
@@ -17,10 +16,10 @@ struct WebOrderBillTest : testing::Test {
     Customer add(const char *id, const char *phone, bool archived = false)
     {
         const Customer customer{.id = id, .name = id, .phone = phone, .archived = archived};
-        saveCustomer(tx, clock, "R1", customer);
+        saveCustomer(tx, "R1", customer);
         return customer;
     }
-    std::optional<Customer> found() { return customerOf(tx, clock, "R1", restaurant, order); }
+    std::optional<Customer> found() { return customerOf(tx, "R1", restaurant, order); }
 };
 
 }
@@ -36,7 +35,7 @@ TEST_F(WebOrderBillTest, FindsTheCustomerByTheirPhone)
     EXPECT_EQ(asha.location, order.pin);
     order.address = "elsewhere";
     EXPECT_EQ(found()->address, "41, MG Road\nTemple") << "they have one";
-    saveCustomer(tx, clock, "R1", {.id = "asha", .name = "Asha", .phone = "+91 98765-43210", .address = "Home, 10 km away"});
+    saveCustomer(tx, "R1", {.id = "asha", .name = "Asha", .phone = "+91 98765-43210", .address = "Home, 10 km away"});
     EXPECT_FALSE(found()->location) << "this time they are at the office";
     restaurant.role = "kitchen";
     EXPECT_FALSE(found());

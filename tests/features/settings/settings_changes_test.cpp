@@ -9,10 +9,9 @@
 namespace {
 
 struct SettingsChanges : ::testing::Test {
-    OpenTx tx;
+    OpenTx tx{Clock([this] { return now; })};
     qint64 now = 1000;
-    Clock clock{[this] { return now; }};
-    LanOverlay overlay{"set", clock};
+    LanOverlay overlay{"set"};
 
     void SetUp() override
     {
@@ -30,15 +29,15 @@ struct SettingsChanges : ::testing::Test {
 
 TEST_F(SettingsChanges, AreShownAtOnceAndStampedEverLater)
 {
-    storeSettingsChange(tx, clock, "R1", {{"rp.ph", "1"}});
+    storeSettingsChange(tx, "R1", {{"rp.ph", "1"}});
     const Json serverNow(6000.7);
-    recordServerTime(tx, clock, &serverNow);   // 5 seconds ahead
-    storeSettingsChange(tx, clock, "R1", {{"rp.ph", "2"}});
+    recordServerTime(tx, &serverNow);   // 5 seconds ahead
+    storeSettingsChange(tx, "R1", {{"rp.ph", "2"}});
     const Json noNumber("7000"), corrected(500);
-    recordServerTime(tx, clock, &noNumber);
-    EXPECT_EQ(stampNow(tx, clock), 6000);
-    recordServerTime(tx, clock, &corrected);
-    storeSettingsChange(tx, clock, "R1", {{"rp.ph", "3"}, {"cur", "INR"}});
+    recordServerTime(tx, &noNumber);
+    EXPECT_EQ(stampNow(tx), 6000);
+    recordServerTime(tx, &corrected);
+    storeSettingsChange(tx, "R1", {{"rp.ph", "3"}, {"cur", "INR"}});
     std::vector<qint64> stamps;
     for (const OutboxRow &row : pendingChanges(tx, "R1"))
         stamps.push_back(needWhole(parseJsonObject(row.data), "at"));
@@ -53,21 +52,21 @@ TEST_F(SettingsChanges, AreStampedRightlyAfterTheClockWasSet)
     constexpr qint64 hour = 3'600'000;
     for (const qint64 wrong : {2 * hour, -2 * hour}) {
         qint64 right = 1'800'000'000'000, ahead = wrong;
-        const Clock device([&] { return right + ahead; }, [&] { return right - 5 * hour; });
+        OpenTx tx{Clock([&] { return right + ahead; }, [&] { return right - 5 * hour; })};
         const Json told(right);
-        recordServerTime(tx, device, &told);
+        recordServerTime(tx, &told);
         right += 1000;
-        EXPECT_EQ(stampNow(tx, device), right);
+        EXPECT_EQ(stampNow(tx), right);
         ahead = 0;
-        EXPECT_EQ(stampNow(tx, device), right);
+        EXPECT_EQ(stampNow(tx), right);
         right += 9 * hour;
-        EXPECT_EQ(stampNow(tx, device), right);
+        EXPECT_EQ(stampNow(tx), right);
     }
     // The same while the computer was off: at least what the server's time says is over comes before.
-    const qint64 right = 1'800'000'000'000;
+    const qint64 right = now = 1'800'000'000'000;
     setValue(tx, "clock.offsetMs", QString::number(-2 * hour));
     setValue(tx, "clock.heard", QStringLiteral("[%1,5,\"an earlier boot\"]").arg(right - 1000));
-    EXPECT_EQ(stampNow(tx, Clock([=] { return right; })), right);
+    EXPECT_EQ(stampNow(tx), right);
 }
 
 TEST_F(SettingsChanges, FromOtherDevicesLoseToNewerOnesOnly)
@@ -84,7 +83,7 @@ TEST_F(SettingsChanges, FromOtherDevicesLoseToNewerOnesOnly)
         wipeAccountData(tx);
         SetUp();
         if (now = c.own; c.own > 0)
-            storeSettingsChange(tx, clock, "R1", {{"rp.ph", "own"}});
+            storeSettingsChange(tx, "R1", {{"rp.ph", "own"}});
         now = 1000;
         if (c.held > 0)
             merge("held", writeJson({{"k", "settings"}, {"at", c.held}, {"patch", {{"rp.em", "held"}}}}).c_str());
@@ -106,7 +105,7 @@ TEST_F(SettingsChanges, ThatNoDeviceShouldApplyAreLeftOut)
 TEST_F(SettingsChanges, AreReplayedInTheOrderOfTheirTime)
 {
     now = 100;
-    storeSettingsChange(tx, clock, "R1", {{"a", "own"}, {"b", "own"}});
+    storeSettingsChange(tx, "R1", {{"a", "own"}, {"b", "own"}});
     merge("same", R"({"k": "settings", "at": 100, "patch": {"a": "same time"}})");
     merge("later", R"({"k": "settings", "at": 101, "patch": {"b": "later"}})");
     EXPECT_EQ(replayed(), R"({"a":"own","b":"later"})");
@@ -115,7 +114,7 @@ TEST_F(SettingsChanges, AreReplayedInTheOrderOfTheirTime)
 TEST_F(SettingsChanges, BringTheirLogoAlong)
 {
     const QString key = keepLogo(tx, "jpeg");
-    storeSettingsChange(tx, clock, "R1", {{"rp.logo", jsonText(key)}});
+    storeSettingsChange(tx, "R1", {{"rp.logo", jsonText(key)}});
     const std::vector<LanItem> items{settingsItem(tx, pendingChanges(tx, "R1").at(0), "this")};
     OpenTx other;
     EXPECT_TRUE(mergeSettingsItems(other, overlay, "R1", items));

@@ -10,7 +10,7 @@ struct Bookings : DataTest {
     void SetUp() override { now = noon.toMSecsSinceEpoch(); }
     QString book(const QString &name, const QDateTime &at, bool waits = false)
     {
-        return saveBooking(tx, clock, rid, {.name = name, .party = 2, .at = at.toMSecsSinceEpoch(), .waitlist = waits});
+        return saveBooking(tx, rid, {.name = name, .party = 2, .at = at.toMSecsSinceEpoch(), .waitlist = waits});
     }
     QList<Booking> all()
     {
@@ -42,7 +42,7 @@ TEST_F(Bookings, StandInExactlyOneView)
     book("tomorrow", noon.addDays(1));
     book("midnight", QDateTime(noon.date().addDays(2), QTime(0, 0)));
     book("walk-in", noon.addSecs(-600), true);
-    endBooking(tx, clock, rid, book("cancelled", noon), BookingStatus::Cancelled);
+    endBooking(tx, rid, book("cancelled", noon), BookingStatus::Cancelled);
     EXPECT_EQ(shown(BookingView::Today), "morning cancelled evening (4 guests, today 2, waiting 1)");
     EXPECT_EQ(shown(BookingView::Tomorrow), "tomorrow (2 guests, today 2, waiting 1)");
     EXPECT_EQ(shown(BookingView::Later), "midnight (2 guests, today 2, waiting 1)");
@@ -57,28 +57,28 @@ TEST_F(Bookings, StandInExactlyOneView)
 TEST_F(Bookings, EditingDoesNotUndoWhatHappenedMeanwhile)
 {
     const QString id = book("Priya", noon);
-    EXPECT_EQ(seatBooking(tx, clock, rid, id, "T4"), "Priya seated at T4");
-    saveBooking(tx, clock, rid, {.id = id, .name = " Priya R ", .phone = "+65 9123 4567", .party = 3, .at = now});
+    EXPECT_EQ(seatBooking(tx, rid, id, "T4"), "Priya seated at T4");
+    saveBooking(tx, rid, {.id = id, .name = " Priya R ", .phone = "+65 9123 4567", .party = 3, .at = now});
     const Booking booking = all().first();
     EXPECT_EQ(std::tie(booking.status, booking.tableId, booking.name, booking.party), std::tuple(BookingStatus::Seated, std::optional<QString>("T4"), "Priya R", 3));
-    EXPECT_EQ(refusalOf([&] { endBooking(tx, clock, rid, id, BookingStatus::NoShow); }), "Priya R is no longer waiting: seated on another device.");
-    EXPECT_EQ(refusalOf([&] { saveBooking(tx, clock, rid, {.name = " ", .party = 0}); }), "Enter the guest's name");
-    EXPECT_EQ(refusalOf([&] { saveBooking(tx, clock, rid, {.name = "x", .party = 501}); }), "Party size is 1 to 500.");
+    EXPECT_EQ(refusalOf([&] { endBooking(tx, rid, id, BookingStatus::NoShow); }), "Priya R is no longer waiting: seated on another device.");
+    EXPECT_EQ(refusalOf([&] { saveBooking(tx, rid, {.name = " ", .party = 0}); }), "Enter the guest's name");
+    EXPECT_EQ(refusalOf([&] { saveBooking(tx, rid, {.name = "x", .party = 501}); }), "Party size is 1 to 500.");
     EXPECT_EQ(tableReadyLink(booking, "Cafe").path(), "/6591234567");
 }
 
 TEST_F(Bookings, NameTheirTableAsItIsCalledByNow)
 {
-    addSection(tx, clock, rid, "Hall");
-    const QString hall = floorNow(tx, clock, rid).sections.all().first().id;
-    addTables(tx, clock, rid, {.names = {"T1"}, .sectionId = hall});
-    const QString table = floorNow(tx, clock, rid).tables.all().first().id;
-    const auto hold = [&](const char *name) { return saveBooking(tx, clock, rid, {.name = name, .party = 2, .at = now, .table = {{table, "T1"}}}); };
-    seatBooking(tx, clock, rid, hold("Priya"), table);
+    addSection(tx, rid, "Hall");
+    const QString hall = floorNow(tx, rid).sections.all().first().id;
+    addTables(tx, rid, {.names = {"T1"}, .sectionId = hall});
+    const QString table = floorNow(tx, rid).tables.all().first().id;
+    const auto hold = [&](const char *name) { return saveBooking(tx, rid, {.name = name, .party = 2, .at = now, .table = {{table, "T1"}}}); };
+    seatBooking(tx, rid, hold("Priya"), table);
     hold("Ravi");
-    editTable(tx, clock, rid, {.id = table, .name = "Window", .sectionId = hall});
+    editTable(tx, rid, {.id = table, .name = "Window", .sectionId = hall});
     QStringList tables;
-    for (const Booking &booking : bookingsNow(tx, clock, rid))
+    for (const Booking &booking : bookingsNow(tx, rid))
         tables << booking.name + ' ' + *booking.tableName;
     tables.sort();
     EXPECT_EQ(tables, (QStringList{"Priya T1", "Ravi Window"}));

@@ -10,10 +10,10 @@ struct FloorCommands : DataTest {
         putDoc(tx, rid, "floor", "floor", R"({"s":{"HALL":{"n":"Hall"},"ROOF":{"n":"Roof","o":1}},"t":{"A":{"n":"T1","s":"HALL","q":"key"},"B":{"n":"T9","s":"HALL"},"C":{"n":"Bar 3","s":"HALL"}}})");
         putDoc(tx, rid, "run", "B", R"({"o":5,"k":[]})");
     }
-    Floor floor() { return floorNow(tx, clock, rid); }
+    Floor floor() { return floorNow(tx, rid); }
     std::string add(const QStringList &names, std::optional<qint64> seats = {})
     {
-        return refusalOf([&] { addTables(tx, clock, rid, {.names = names, .sectionId = "ROOF", .seats = seats}); });
+        return refusalOf([&] { addTables(tx, rid, {.names = names, .sectionId = "ROOF", .seats = seats}); });
     }
 };
 
@@ -40,21 +40,21 @@ TEST_F(FloorCommands, CheckTheFloorAsItIsByThen)
     EXPECT_EQ(floor().tablesIn("ROOF").size(), 2);
     EXPECT_EQ(add({"T11"}), "T11 already exists.") << "somebody else was quicker";
 
-    EXPECT_EQ(refusalOf([&] { editTable(tx, clock, rid, {.id = "A", .name = "Bar 3"}); }), "Bar 3 already exists.");
-    EXPECT_EQ(refusalOf([&] { editTable(tx, clock, rid, {.id = "A", .name = "T1", .sectionId = "GONE"}); }), "It was deleted on another device.");
-    editTable(tx, clock, rid, {.id = "A", .name = " t1 ", .sectionId = "ROOF", .seats = 100});
+    EXPECT_EQ(refusalOf([&] { editTable(tx, rid, {.id = "A", .name = "Bar 3"}); }), "Bar 3 already exists.");
+    EXPECT_EQ(refusalOf([&] { editTable(tx, rid, {.id = "A", .name = "T1", .sectionId = "GONE"}); }), "It was deleted on another device.");
+    editTable(tx, rid, {.id = "A", .name = " t1 ", .sectionId = "ROOF", .seats = 100});
     const DiningTable table = *floor().tables.find("A");
     EXPECT_EQ(std::tie(table.name, table.sectionId, table.seats, table.qrKey), std::tuple("t1", "ROOF", std::optional<qint64>(), std::optional<QString>("key")));
 
-    EXPECT_EQ(refusalOf([&] { deleteTable(tx, clock, rid, "B"); }), "Bill or move this table's order first.");
+    EXPECT_EQ(refusalOf([&] { deleteTable(tx, rid, "B"); }), "Bill or move this table's order first.");
     putDoc(tx, rid, "qr", "Q1", R"({"t":"C","s":"w","at":)" + std::to_string(clock.seconds()) + "}");
-    EXPECT_EQ(refusalOf([&] { deleteTable(tx, clock, rid, "C"); }), "Accept or reject this table's QR order first.");
+    EXPECT_EQ(refusalOf([&] { deleteTable(tx, rid, "C"); }), "Accept or reject this table's QR order first.");
     tx.run("DELETE FROM docs WHERE doc_id = 'Q1'");
-    deleteTable(tx, clock, rid, "C");
-    EXPECT_EQ(refusalOf([&] { editTable(tx, clock, rid, {.id = "C", .name = "Bar 4"}); }), "It was deleted on another device.");
-    EXPECT_EQ(refusalOf([&] { deleteSection(tx, clock, rid, "ROOF"); }), "Move or delete its tables first.");
-    renameSection(tx, clock, rid, "ROOF", "Terrace");
-    addSection(tx, clock, rid, "Garden");
+    deleteTable(tx, rid, "C");
+    EXPECT_EQ(refusalOf([&] { editTable(tx, rid, {.id = "C", .name = "Bar 4"}); }), "It was deleted on another device.");
+    EXPECT_EQ(refusalOf([&] { deleteSection(tx, rid, "ROOF"); }), "Move or delete its tables first.");
+    renameSection(tx, rid, "ROOF", "Terrace");
+    addSection(tx, rid, "Garden");
     QStringList names;
     for (const FloorSection &section : floor().sortedSections())
         names << section.name + QString::number(section.order);

@@ -46,13 +46,13 @@ TEST(Floor, ATableKeepsItsQrCodeUnlessANewOneIsAskedFor)
 TEST(Floor, ShowsChangesAtOnce)
 {
     OpenTx tx;
-    EXPECT_TRUE(floorNow(tx, {}, "R1").isEmpty());
+    EXPECT_TRUE(floorNow(tx, "R1").isEmpty());
     const auto add = [&](const char *patch) {
-        queueOrderChange(tx, {}, "R1", {.kind = "floor", .op = "patch", .docId = "floor", .details = {{"patch", object(patch)}}});
+        queueOrderChange(tx, "R1", {.kind = "floor", .op = "patch", .docId = "floor", .details = {{"patch", object(patch)}}});
     };
     add(R"({"t.1":{"n":"T1","s":"B"}})");
-    EXPECT_EQ(floorNow(tx, {}, "R1").nameOf("1"), "T1");
+    EXPECT_EQ(floorNow(tx, "R1").nameOf("1"), "T1");
     putDoc(tx, "R1", "floor", "floor", R"({"s":{},"t":{"1":{"n":"T1","s":"B"},"2":{"n":"T2","s":"B"}}})");
     add(R"({"t.1":null})");
-    EXPECT_EQ(namesOf(floorNow(tx, {}, "R1").tables.all()), QStringList{"T2"});
+    EXPECT_EQ(namesOf(floorNow(tx, "R1").tables.all()), QStringList{"T2"});
 }

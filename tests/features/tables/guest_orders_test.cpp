@@ -20,8 +20,8 @@ TEST(GuestOrders, StaffSeeWhatNobodyHasDealtWith)
         putDoc(tx, "R1", "call", "T2", R"({"x":1})");
         putDoc(tx, "R1", "call", "T4", R"({"at":1799978000})");
         putDoc(tx, "R1", "call", "T3", R"({"at":1799999000})");
-        queueOrderChange(tx, {}, "R1", {.kind = "qr", .op = "reject", .docId = "decided"});
-        clearCall(tx, {}, "R1", "T3");
+        queueOrderChange(tx, "R1", {.kind = "qr", .op = "reject", .docId = "decided"});
+        clearCall(tx, "R1", "T3");
     });
     ASSERT_TRUE(spinUntil([&] { return orders->valueOr({}).size() == 2 && calls->valueOr({}).size() == 2; }));
     EXPECT_EQ(orders->value()[0], (QrOrder{.id = "first", .tableId = "T2"}));

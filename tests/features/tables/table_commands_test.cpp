@@ -22,7 +22,7 @@ struct TableCommands : DataTest {
     std::string run(const Guests &guests, Command command, Details... details)
     {
         try {
-            const QString id = command(tx, clock, rid, guests, details..., Actor{"U1", "Asha"});
+            const QString id = command(tx, rid, guests, details..., Actor{"U1", "Asha"});
             if (id.isEmpty())
                 return "nothing";
             const JsonObject sent = parseJsonObject(pendingChangesOf(tx, rid, {"order"}).back().data);
@@ -54,7 +54,7 @@ TEST_F(TableCommands, FollowTheGuestsAndSayWhenTheyNoLongerFit)
     EXPECT_EQ(run(a, unmergeTable, "C"), left);
     EXPECT_EQ(run(a, mergeTables, QStringList{"C"}), "merge at D");
     EXPECT_EQ(run(a, endOrder, JsonObject{{"op", "cancel"}}, WithEnding()), "cancel at D");
-    EXPECT_EQ(runningTables(tx, clock, rid).keys(), QStringList{"B"});
+    EXPECT_EQ(runningTables(tx, rid).keys(), QStringList{"B"});
 }
 
 TEST_F(TableCommands, WhatIsPaidOrGoneIsNotTakenOff)

@@ -73,7 +73,7 @@ public:
             for (const BillLine &line : lines)
                 items.push_back(line.toJson());
             const auto order = [=, id = restaurant.id](Tx &tx) {
-                queueTableCommand(tx, {}, id, "TBT2", {{"op", "kot"}, {"no", no}, {"items", items}}, {"U1", "Vikram Patil"});
+                queueTableCommand(tx, id, "TBT2", {{"op", "kot"}, {"no", no}, {"items", items}}, {"U1", "Vikram Patil"});
             };
             waitFor(m_providers.get<SessionDatabase>()->transaction(order));
         };
@@ -220,7 +220,7 @@ void BillsToOpen::sell(const QObject *page) const
         const Bill bill{.id = QStringLiteral("S%1").arg(number), .number = QStringLiteral("SR-%1").arg(number, 3, 10, QChar('0')), .seriesLetter = "A", .seriesNo = number,
                         .type = type, .businessDay = day, .createdAt = now - (48 - number) * 700, .status = status, .lines = QList<BillLine>(lines, write.line("Butter Naan")),
                         .total = total};
-        waitFor(providers.get<SessionDatabase>()->transaction([=, clock = *providers.get<Clock>()](Tx &tx) { putBill(tx, clock, id, bill); }));
+        waitFor(providers.get<SessionDatabase>()->transaction([=](Tx &tx) { putBill(tx, id, bill); }));
         ++number;
     }
 }

@@ -23,11 +23,10 @@ DemoTill::~DemoTill() = default;
 void DemoTill::restart()
 {
     close();
-    m_till.emplace(databaseFile());
+    const auto right = [clock = cloud.services.clock] { return clock.milliseconds(); };
+    m_till.emplace(databaseFile(), Clock([=, this] { return right() + wrong; }, [=, this] { return right() - started; }));
     m_till->providers.use(std::make_shared<Env>(Env{.server = cloud.url(), .site = QUrl("https://tillora.example"),
                                                     .supportEmail = "help@tillora.example", .guestDomain = "guests.tillora.example", .smsServer = cloud.url()}));
-    const auto right = [clock = cloud.services.clock] { return clock.milliseconds(); };
-    m_till->providers.use(std::make_shared<Clock>([=, this] { return right() + wrong; }, [=, this] { return right() - started; }));
     m_till->providers.use<Cameras>(cameras);
     m_till->providers.use<Notifications>(desktop);
     m_till->providers.use<PaymentPage>(payments);
@@ -42,7 +41,7 @@ void DemoTill::goAbroad()
 
 void DemoTill::liveMonth()
 {
-    cloud.store.transaction([this](Tx &tx) { cloud::addMonth(tx, demo, cloud.services.clock); });
+    cloud.store.transaction([this](Tx &tx) { cloud::addMonth(tx, demo); });
 }
 
 void DemoTill::keepMonth(const QString &file)
@@ -62,7 +61,7 @@ void DemoTill::openOutlets()
 {
     cloud.store.transaction([this](Tx &tx) {
         cloud::addOutlets(tx, demo);
-        cloud::liveOutlets(tx, demo, cloud.services.clock);
+        cloud::liveOutlets(tx, demo);
     });
 }
 
