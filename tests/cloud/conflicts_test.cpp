@@ -1,10 +1,13 @@
 // Two tills of one restaurant work on one thing while one of them is offline: a saved cart, a bill, the note of a table. Nothing of it is
 // lost, and nobody pays twice without being told.
 #include "cloud/store/audit.h"
+#include "cloud/store/changed_docs.h"
 #include "cloud/two_tills.h"
 #include "core/network/api_client.h"
 #include "core/network/paths.h"
+#include "features/loyalty/loyalty_board.h"
 #include "features/orders/orders_sync.h"
+#include "features/orders/server_docs.h"
 #include "features/selling/held_carts.h"
 #include "features/selling/typed_kots.h"
 
@@ -47,6 +50,22 @@ struct TwoAtWork : TwoTills {
         pass(1000);
         const auto end = [&](Tx &tx, const Bill &) { removeHeldCart(tx, everywhere, cart.id, cart); };
         return till.save(content, {.alongside = end});
+    }
+    // One of the many that a sync may take.
+    void exchange(BillingTill &till, const OrdersPortion &portion = {.asksFirst = true}, bool isAnswerLost = false)
+    {
+        const OrdersExchange exchange = at(till, [&](Tx &tx) { return nextOrdersExchange(tx, cafeId, portion); });
+        const JsonObject reply = waitFor(till.device.get<ApiClient>()->post(restaurantPath(cafeId, "/orders/sync"), exchange.request));
+        if (!isAnswerLost)
+            at(till, [&](Tx &tx) { return storeOrdersReply(tx, cafeId, exchange, reply); });
+    }
+    // More than one answer has room for.
+    void othersGoOnForAnHour()
+    {
+        server.store.transaction([](Tx &tx) {
+            for (int i = 0; i < 300; ++i)
+                cloud::storeBoardDoc(tx, cafeId, "bk", QString::number(i), {{"at", 1}});
+        });
     }
     static std::string linesOf(const std::optional<HeldCart> &held)
     {
@@ -140,6 +159,73 @@ TEST_F(TwoAtWork, ACartThatArrivesLateUndoesNothing)
     EXPECT_FALSE(outcome.isComplete) << "the tablet sends it again at once";
     expectAgreement();
     EXPECT_EQ(linesOf(held(counter)), "1 Coffee, 3 Tea");
+}
+
+TEST_F(TwoAtWork, ALostAnswerAndALongOutageKeepNothingBack)
+{
+    counter.sendKot("T1", {tea(1)});
+    expectAgreement();
+    counter.wire.set(Wire::LosesReplies);        // the line breaks as the account takes this bill
+    const Bill sold = counter.save(paid({tea(1)}));
+    (void)counter.trySync();
+    counter.wire.set(Wire::Cut);
+    othersGoOnForAnHour();
+    const SeenTable table = counter.seen("T1").value();
+    waitFor(counter.billing->billTable(counter.restaurant, counter.menu, table, paid(table.order.unbilledLines()), asha, false));
+    counter.wire.set(Wire::Whole);
+    (void)counter.trySync();                     // one that began before may still fail
+    ASSERT_TRUE(counter.trySync());
+    EXPECT_EQ(counter.device.run(&pendingChangeCount), 0);
+    expectAgreement();
+    EXPECT_EQ(tablet.bill(sold.id)->total, 1500);
+}
+
+// Nobody may send what it has taken off the bill, and its battery is empty.
+TEST_F(TwoAtWork, ABillThatWaitsForAnotherDeviceHoldsUpNothingElse)
+{
+    const Bill bill = counter.save({.lines = {tea(2), coffee()}}, {.payLater = true});
+    put(counter, {.lines = {tea(1)}, .nextLineNo = 2});
+    expectAgreement();
+    tablet.wire.set(Wire::Cut);
+    const auto edit = [&](BillingTill &till, double qty) { waitFor(till.billing->edit(till.restaurant, till.menu, till.bill(bill.id).value(), paid({tea(qty)}), asha)); };
+    edit(tablet, 2);
+    Offered told;
+    const std::vector<LanItem> news = tablet.news(told);
+    at(counter, [&](Tx &tx) { takeOrderItems(tx, cafeId, news); });
+    pass(1000);
+    edit(counter, 3);
+    at(counter, [](Tx &tx) { setOrdersSeq(tx, cafeId, 0); });         // as after any refusal
+    ASSERT_TRUE(counter.trySync());
+    othersGoOnForAnHour();
+    put(counter, {.lines = {tea(7)}, .nextLineNo = 2});
+    const Bill next = counter.save(paid({tea(1)}));
+    ASSERT_TRUE(counter.trySync());
+    EXPECT_EQ(at(counter, [](Tx &tx) { return pendingCountOf(tx, cafeId, "order"); }), 1) << "the bill, which waits";
+    const auto inAccount = [this](const char *kind, const QString &id) { return server.store.transaction([&](Tx &tx) { return getDoc(tx, cafeId, kind, id); }); };
+    EXPECT_TRUE(inAccount("order", next.id));
+    EXPECT_EQ(linesOf(HeldCart::fromJson(parseJsonObject(inAccount("hold", "cart")->data))), "7 Tea");
+    tablet.wire.set(Wire::Whole);                // it is charged again
+    (void)tablet.trySync();
+    expectAgreement();
+}
+
+// What is in an answer already isn't laid over it again.
+TEST_F(TwoAtWork, WhoHasMuchToCatchUpWithSeesNothingTwice)
+{
+    put(counter, {.lines = {tea(2)}, .nextLineNo = 2});
+    expectAgreement();
+    put(tablet, with(cartAt(*this, tablet), coffee()));
+    at(tablet, [this](Tx &tx) { adjustPoints(tx, cafeId, tablet.restaurant, "asha", 50, {}); });
+    Offered told;
+    counter.hear(tablet.news(told));
+    exchange(tablet, {}, true);
+    othersGoOnForAnHour();
+    for (int i = 0; i < 3; ++i)
+        for (BillingTill *till : {&counter, &tablet}) {
+            exchange(*till);
+            EXPECT_EQ(linesOf(held(*till)), "1 Coffee, 2 Tea") << i;
+            EXPECT_EQ(at(*till, [](Tx &tx) { return loyaltyNow(tx, cafeId).value("asha").points; }), 50) << i;
+        }
 }
 
 // It may have had three coffees, which somebody has paid.

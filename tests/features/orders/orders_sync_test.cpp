@@ -210,7 +210,7 @@ TEST_F(OrdersSync, ABillThatWaitsIsNotOverwrittenAndComesAgain)
     till.run([](Tx &tx) { EXPECT_FALSE(storePush(tx, "R1", {{"from", 10}, {"seq", 21}, {"docs", JsonArray{doc("order", "b1", 21, {{"s", "u"}})}}})); });
     EXPECT_EQ(seq(), 10);
     sync();
-    EXPECT_EQ(exchanges(), (QStringList{"50 since 10", "1 since 20"}));
+    EXPECT_EQ(exchanges(), (QStringList{"50 since 10", "1 since 30"}));
     EXPECT_EQ(seq(), 30);
     EXPECT_EQ(stored("order", "b1"), R"({"f":1,"s":"u"})");
     EXPECT_EQ(stored("hold", "gone"), "nothing");
