@@ -333,6 +333,7 @@ QString BillFlow::takeUp(const HeldCart &changed)
     if (m_cart.platform)
         cart = cart.withPlatform(m_cart.platform);
     cart.tip = m_cart.tip;
+    cart.linePrefix = m_cart.linePrefix;
     if (merged && merged->delivery)
         m_delivery = *merged->delivery;
     const QString news = linesChangedElsewhere(m_held->cart.lines, changed.cart.lines);
@@ -499,11 +500,8 @@ Task<> BillFlow::takeSeriesLetter()
 {
     const auto self = shared_from_this();
     const std::optional<QString> letter = co_await m_database->transaction([id = restaurant().id](Tx &tx) { return seriesLetter(tx, id); });
-    if (!letter || !m_cart.isEmpty())
-        co_return;
-    Cart cart = m_cart;
-    cart.linePrefix = *letter;
-    setCart(std::move(cart));
+    if (letter && (m_cart.isEmpty() || m_held))
+        m_cart.linePrefix = *letter;         // others may add to the same saved cart: no two dishes on it have one id
 }
 
 #include "moc_bill_flow.cpp"

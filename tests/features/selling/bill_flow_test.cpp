@@ -794,13 +794,14 @@ TEST_F(BillFlows, AManagerAllowsWhatIsTakenOffBeforeGuestsPay)
         const qsizetype before = bills().size();
         const auto flow = open(start);
         flow->edit(&Cart::remove, flow->cart().lines[0].id);
-        const Cart wanted = flow->cart();
+        Cart wanted = flow->cart();
         screen.told();
         screen.asked.reset();
         screen.agrees = false;
         waitFor(flow->save());
         EXPECT_EQ(screen.told(), "approval");
         EXPECT_FALSE(screen.asked) << "nobody has paid";
+        wanted.linePrefix = flow->cart().linePrefix;         // this till's, once it is read
         EXPECT_EQ(std::pair(flow->cart(), bills().size()), std::pair(wanted, before));
         screen.agrees = true;
         waitFor(flow->save());
@@ -1239,6 +1240,15 @@ TEST_F(BillFlows, APickedPlaceIsOneCustomers)
         flow->edit(&Cart::withCustomer, next);
         EXPECT_TRUE(flow->drop().pin);
     }
+}
+
+// Both tills may add to it at once, and go on without hearing of each other: no two dishes have one id.
+TEST_F(BillFlows, WhatIsAddedToTheSavedCartOfAnotherTillIsNumberedAsOurs)
+{
+    const auto flow = open({.held = HeldCart{.id = "h", .cart = {.lines = {tea(1, "C1")}, .linePrefix = "C", .nextLineNo = 2}}});
+    ASSERT_TRUE(spinUntil([&] { return flow->cart().linePrefix == u"A"; }));
+    add(flow, coffeeDish);
+    EXPECT_EQ(flow->cart().lines.last().id, "A2");
 }
 
 TEST_F(BillFlows, TheKitchenGetsOnlyWhatIsNewOfASavedCart)
