@@ -44,8 +44,7 @@ std::vector<PendingOrderChange> pendingOrderChanges(Tx &tx, const QString &resta
     };
     for (LanItem &item : peersHearOf(kind) ? ordersOverlay().items(tx, restaurantId, kind) : std::vector<LanItem>())
         add(item.id, std::move(item.data), item.dev);
-    const std::string mark = "\"k\":" + writeJson(jsonText(kind));
-    for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, mark))
+    for (const OutboxRow &row : pendingOfBoard(tx, restaurantId, kind))
         add(row.id, parseJsonObject(row.data), {});
     std::vector<PendingOrderChange> inOrder;
     for (auto &[at, change] : changes)
