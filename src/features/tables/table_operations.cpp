@@ -340,7 +340,7 @@ void removeItems(Change &change)
     QHash<QString, double> less;
     for (const Json &item : elementsOf(change.given("items"))) {
         if (const Json *qty = at(item, 1))
-            less[anyText(at(item, 0))] += numberOf(*qty).value_or(0);
+            less[anyText(at(item, 0))] += std::max(0.0, numberOf(*qty).value_or(0));     // or guests would pay for more than they had
     }
     JsonArray kots;
     for (const Json &kot : elementsOf(change.order.if_contains("k"))) {

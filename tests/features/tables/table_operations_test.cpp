@@ -57,6 +57,7 @@ const Case cases[] = {
     {"a line made smaller", R"({"T1":{"o":5,"k":[[1,10,null,[["x","D1","Tea",2,1500,5,0,1]],"hot"]]}})", R"({"op":"rm","doc":"T1","ro":5,"items":[["x",1.5]]})",
      R"({"T1":{"o":5,"k":[[1,10,null,[["x","D1","Tea",0.5,1500,5,0,1]],"hot"]]}})"},
     {"the last line removed", R"({"T1":{"o":5,"k":[K1]}})", R"({"op":"rm","doc":"T1","ro":5,"items":[["b1",2]]})", R"({"T1":null})"},
+    {"nothing is added by removing less than nothing", R"({"T1":{"o":5,"k":[K1]}})", R"({"op":"rm","doc":"T1","ro":5,"items":[["b1",-5]]})", R"({"T1":{"o":5,"k":[K1]}})"},
     {"nothing is removed after the bill", R"({"T1":{"o":5,"k":[K1],"pr":["B1","1",3000,50]}})", R"({"op":"rm","doc":"T1","ro":5,"items":[["b1",2]]})",
      R"({"T1":{"o":5,"k":[K1],"pr":["B1","1",3000,50]}})"},
     {"a paid bill leaves the KOTs that came after it", R"({"T1":{"o":5,"k":[K1,K2,K3],"pr":["B1"],"pk":[1,2],"bl":[["B0"]],"kp":{"1":11,"3":31},"nt":"hot"}})",
