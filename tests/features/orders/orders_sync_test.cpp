@@ -227,6 +227,18 @@ TEST_F(OrdersSync, ABillThatWaitsIsNotOverwrittenAndComesAgain)
     EXPECT_EQ(seq(), 31);
 }
 
+TEST_F(OrdersSync, AnAccountThatPromisesMoreForEverHearsWhatWaits)
+{
+    till.run([](Tx &tx) {
+        setOrdersSeq(tx, "R1", 10);
+        queueOrderChange(tx, "R1", {.kind = "run", .op = "close", .docId = "T1", .details = {{"was", JsonArray()}}});
+    });
+    server.on(path, [](const Request &request) { return replyWith(request, {{"seq", 10}, {"more", true}}); });
+    sync();
+    EXPECT_EQ(exchanges().first(2), (QStringList{"0 since 10", "1 since 10"}));
+    EXPECT_EQ(waiting(), 0);
+}
+
 // The account may have counted them already, though its answer isn't here yet.
 TEST_F(OrdersSync, PointsThatWaitAreNotCountedTwice)
 {
