@@ -4,7 +4,9 @@
 #include "cloud/two_tills.h"
 #include "core/network/api_client.h"
 #include "core/network/paths.h"
+#include "features/kitchen/kitchen_moves.h"
 #include "features/orders/orders_sync.h"
+#include "features/printing/printed_kots.h"
 #include "features/selling/held_carts.h"
 #include "features/selling/typed_kots.h"
 
@@ -197,6 +199,122 @@ TEST_F(TwoAtWork, TwoNotesOfOneTableBothStay)
     expectAgreement();
     EXPECT_EQ(noteAt(counter), "Nut allergy");
     EXPECT_EQ(complaints(), "");
+}
+
+namespace {
+
+struct AtTables : TwoAtWork {
+    template <class Command, class... Details>
+    void change(BillingTill &till, const QString &table, Command command, Details... details)
+    {
+        waitFor(till.orders->change(cafeId, command, till.seen(table).value(), details..., till.actor));
+        pass(1000);
+    }
+    Bill pay(BillingTill &till, const QString &table)
+    {
+        const SeenTable seen = till.seen(table).value();
+        return waitFor(till.billing->billTable(till.restaurant, till.menu, seen, paid(seen.order.unbilledLines()), asha, false));
+    }
+    Bill payFirst(BillingTill &till, const QString &table)
+    {
+        const SeenTable seen = till.seen(table).value();
+        return waitFor(till.billing->partBill(till.restaurant, till.menu, seen, paid(seen.order.unbilledLines().first(1)), asha));
+    }
+    QList<KitchenTicket> display(BillingTill &till) { return at(till, [&](Tx &tx) { return ticketsNow(tx, till.desk(), till.menu); }); }
+};
+
+}
+
+// Else it would cook them again once it has heard of that.
+TEST_F(AtTables, WhatTheKitchenHasReadyStaysSoWhereverItsGuestsWent)
+{
+    for (const char *table : {"T1", "T3", "T4", "T5", "T7", "T9", "T10"}) {
+        counter.sendKot(table, {tea()});
+        pass(1000);
+    }
+    expectAgreement();
+    tablet.wire.set(Wire::Cut);                  // the kitchen's
+    change(counter, "T1", moveGuests, QString("T2"));
+    change(counter, "T4", mergeTables, QStringList{"T3"});
+    pay(counter, "T5");
+    change(counter, "T7", moveGuests, QString("T8"));
+    pay(counter, "T8");
+    change(counter, "T10", mergeTables, QStringList{"T9"});
+    pay(counter, "T10");
+    for (const KitchenTicket &ticket : display(tablet)) {
+        at(tablet, [&](Tx &tx) { return markTicketReady(tx, cafeId, ticket, asha); });
+        at(tablet, [&](Tx &tx) { return tellTables(tx, cafeId, {{ticket.tableId, ticket.order, ticket.kotNo}}, asha); });
+    }
+    meet();
+    EXPECT_EQ(display(counter).size(), 7);
+    for (const KitchenTicket &ticket : display(counter))
+        EXPECT_TRUE(ticket.isReady()) << ticket.label.toStdString();
+    EXPECT_EQ(counter.seen("T2")->order.printedKots.size(), 1);
+    EXPECT_EQ(counter.seen("T4")->order.printedKots.size(), 2);
+    EXPECT_EQ(complaints(), "");
+}
+
+TEST_F(AtTables, KitchenAndBarEachFinishTheirDishesOfOneBill)
+{
+    counter.save({.lines = {tea(), coffee(1)}, .type = OrderType::Takeaway, .payments = paid({tea(), coffee()}).payments});
+    expectAgreement();
+    tablet.wire.set(Wire::Cut);
+    for (const auto &[till, place] : {std::pair(&counter, 0), {&tablet, 1}}) {
+        const KitchenTicket ticket = display(*till)[0];
+        at(*till, [&](Tx &tx) { return moveKitchenLines(tx, cafeId, ticket, {ticket.lines[place].id}, LineStatus::Queued, LineStatus::Ready, asha); });
+    }
+    meet();
+    EXPECT_TRUE(display(counter)[0].isReady());
+}
+
+TEST_F(AtTables, WhatIsSaidOfGuestsGoesWithThem)
+{
+    for (const char *table : {"T1", "T3", "T5", "T7", "T8", "T10"}) {
+        counter.sendKot(table, {tea(), coffee()});
+        pass(1000);
+    }
+    expectAgreement();
+    tablet.wire.set(Wire::Cut);
+    change(counter, "T1", moveGuests, QString("T2"));
+    change(counter, "T3", moveGuests, QString("T4"));
+    change(counter, "T5", moveGuests, QString("T6"));
+    change(counter, "T8", mergeTables, QStringList{"T7"});
+    change(counter, "T10", moveGuests, QString("T11"));
+    change(tablet, "T1", changeNote, QString(), QString("Nut allergy"));
+    change(tablet, "T3", cancelTable, std::optional<QString>());
+    change(tablet, "T5", changeCustomer, std::optional(BillCustomer{"asha", "Asha"}));
+    change(tablet, "T7", changeNote, QString(), QString("No onion"));
+    const BillLine off = tablet.seen("T10")->order.unbilledLines()[0];
+    change(tablet, "T10", cancelItems, QList{KotLines{off.kotNo, {off}}}, std::optional<QString>());
+    meet();
+    EXPECT_EQ(counter.seen("T2")->order.note, "Nut allergy");
+    EXPECT_FALSE(counter.seen("T4"));
+    EXPECT_EQ(counter.seen("T6")->order.customer->name, "Asha");
+    EXPECT_EQ(counter.seen("T8")->order.note, "No onion");
+    EXPECT_EQ(counter.seen("T11")->order.itemCount(), 1);
+    EXPECT_EQ(complaints(), "");
+
+    tablet.wire.set(Wire::Cut);                  // who was cancelled there sits with others by now
+    change(counter, "T2", mergeTables, QStringList{"T6"});
+    change(tablet, "T6", cancelTable, std::optional<QString>());
+    meet();
+    EXPECT_EQ(counter.seen("T2")->order.itemCount(), 4);
+    EXPECT_EQ(complaints(), "More was ordered at T2 meanwhile. Look at the order again before you cancel it.");
+}
+
+TEST_F(AtTables, WhatAColleagueSavedForLaterStaysThoughTheOthersHavePaid)
+{
+    counter.sendKot("T1", {tea()});
+    expectAgreement();
+    tablet.wire.set(Wire::Cut);
+    waitFor(counter.billing->hold(counter.restaurant, {.tableId = "T1", .lines = {coffee(2)}, .note = "with milk"}, asha));
+    pass(1000);
+    pay(tablet, "T1");
+    meet();
+    const RunOrder left = counter.seen("T1").value_or(SeenTable()).order;
+    ASSERT_EQ(left.held.size(), 1);
+    EXPECT_EQ(std::pair(left.held[0].lines[0].qty, left.held[0].note), std::pair(2.0, std::optional(QString("with milk"))));
+    EXPECT_EQ(complaints(), "More was ordered at T1 meanwhile: 2 × Coffee is still due there.");
 }
 
 // All on one device that has no signal: the account still has them where they sat before.

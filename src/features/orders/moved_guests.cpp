@@ -128,11 +128,61 @@ static bool isBilledHere(Tx &tx, const QString &restaurantId, const JsonObject &
     return line && std::ranges::any_of(pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, writeJson(elementsOf(line)[0])), isOfBill);
 }
 
+// The number of the order whose guests have paid and still wait for this dish.
+static std::optional<qint64> orderPaidWith(Tx &tx, const QString &restaurantId, const QString &lineId)
+{
+    constexpr qint64 day = 24 * 3'600'000;
+    for (const DocRow &row : docsFrom(tx, restaurantId, DocKind::kitchenStatus, tx.clock().milliseconds() - day)) {
+        const JsonObject dishes = parseJsonObject(row.data);
+        if (Ordered(dishes).lines.contains(lineId))
+            return wholeAt(dishes, "o");
+    }
+    return std::nullopt;
+}
+
+namespace {
+
+struct Seat {
+    QString table;
+    qint64 order = 0;                        // its number; 0: it begins one
+
+    Seat(QString table, qint64 order) : table(std::move(table)), order(order) {}
+    explicit Seat(const JsonObject &change) : Seat(textAt(change, "doc").value_or(QString()), wholeAt(change, "ro").value_or(0)) {}
+    bool operator==(const Seat &) const = default;
+};
+
+struct Seats {
+    QHash<QString, QString> tableOf;         // by line id
+    QHash<QString, qint64> orderAt;          // by table
+    QHash<qint64, QStringList> tablesOf;     // by the time of each KOT: that of the first is an order's number, also once its guests have joined others
+};
+
+// What is done with guests, or with their dishes, is done where they are by now. Those who have joined others share their customer, and aren't
+// cancelled with them.
+Seat seatNow(Tx &tx, const QString &restaurantId, const Seats &seats, const JsonObject &change)
+{
+    const auto op = textAt(change, "op");
+    const Seat seen(change);
+    if (op == u"st" || op == u"rm") {
+        const QString dish = anyText(op == u"st" ? at(change.if_contains("ids"), 0) : at(at(change.if_contains("items"), 0), 0)), table = seats.tableOf.value(dish);
+        if (seats.orderAt.contains(table))
+            return {table, seats.orderAt[table]};
+        return {seen.table, op == u"st" ? orderPaidWith(tx, restaurantId, dish).value_or(seen.order) : seen.order};
+    }
+    const QStringList tables = seats.tablesOf.value(seen.order);
+    if ((op != u"note" && op != u"kp" && op != u"cancel") || seats.orderAt.value(seen.table) == seen.order || tables.size() != 1)
+        return seen;
+    const Seat now(tables[0], seats.orderAt.value(tables[0]));
+    return now.order != seen.order && (op == u"cancel" || change.contains("cu")) ? seen : now;
+}
+
+}
+
 std::vector<OutboxRow> followGuests(Tx &tx, const QString &restaurantId)
 {
     std::vector<OutboxRow> left;
-    QHash<QString, QString> tableOf;         // by line id
-    QHash<QString, qint64> orderAt;          // by table
+    Seats seats;
+    auto &[tableOf, orderAt, tablesOf] = seats;
     const auto add = [&tableOf](const Json *lines, const QString &table) {
         for (const Json &line : elementsOf(lines))
             tableOf[anyText(at(&line, 0))] = table;
@@ -143,10 +193,14 @@ std::vector<OutboxRow> followGuests(Tx &tx, const QString &restaurantId)
         if (!number)
             continue;                        // free, or joined to another
         orderAt[table.docId] = *number;
+        tablesOf[*number] << table.docId;
         tableOf[guestsKey(*number, anyText(at(order.if_contains("by"), 0)))] = table.docId;
         for (const char *entries : {"k", "hl"})
-            for (const Json &entry : elementsOf(order.if_contains(entries)))
+            for (const Json &entry : elementsOf(order.if_contains(entries))) {
                 add(at(&entry, 3), table.docId);
+                if (QStringList &tables = tablesOf[anyText(at(&entry, 1)).toLongLong()]; !tables.contains(table.docId))
+                    tables << table.docId;
+            }
     }
     const auto seat = [&tableOf](const QString &from, const QString &to) {
         for (QString &table : tableOf)
@@ -157,8 +211,12 @@ std::vector<OutboxRow> followGuests(Tx &tx, const QString &restaurantId)
         own[row.id] = std::move(row);
     for (auto &[change, fromPeer, id] : pendingOrderChanges(tx, restaurantId, DocKind::tableOrder)) {    // the server has yet to hear of these
         const auto op = textAt(change, "op");
-        const QString place = textAt(change, "doc").value_or(QString());
-        const qint64 order = wholeAt(change, "ro").value_or(0);
+        const auto [place, order] = fromPeer ? Seat(change) : seatNow(tx, restaurantId, seats, change);
+        if (Seat(change) != Seat{place, order}) {
+            change["doc"] = jsonText(place);
+            change["ro"] = order;
+            setOutboxData(tx, id, writeJson(change, WholeNumbers::AsIntegers));
+        }
         const bool isSeated = orderAt.value(place, order) == order;
         const QString to = textAt(change, "to").value_or(place);
         if (isSeated && (op == u"close" || op == u"cancel"))
@@ -228,13 +286,24 @@ std::vector<EndedUnseen> endedUnseen(Tx &tx, const QString &restaurantId)
         EndedUnseen ended{.ending = std::move(row)};
         for (const DocRow &table : docsOfKind(tx, restaurantId, DocKind::tableOrder)) {
             const JsonObject order = parseJsonObject(table.data);
-            QList<BillLine> lines;
-            for (const char *entries : {"k", "hl"})
-                for (const Json &entry : elementsOf(order.if_contains(entries)))
+            const JsonArray &kots = elementsOf(order.if_contains("k")), &saved = elementsOf(order.if_contains("hl"));
+            const auto newIn = [&seen](const JsonArray &entries) {
+                QList<BillLine> lines;
+                for (const Json &entry : entries)
                     lines += BillLine::readableIn(at(&entry, 3));
-            const bool isIt = wholeAt(order, "o") == wholeAt(change, "ro") && lines.removeIf([&seen](const BillLine &line) { return seen.contains(line.id); }) > 0;
-            if (isIt)                        // another order may have begun in the same second
-                std::tie(ended.table, ended.ordered) = std::pair(table.docId, lines);
+                lines.removeIf([&seen](const BillLine &line) { return seen.contains(line.id); });
+                return lines;
+            };
+            const bool isIt = std::ranges::any_of(orderedLines(order), [&seen](const Json &line) { return seen.contains(anyText(&line)); });
+            if (!isIt || (!isCancelled && wholeAt(order, "o") != wholeAt(change, "ro")))    // whoever cancels it may not know that they have joined others
+                continue;                    // another order may have begun in the same second
+            std::tie(ended.table, ended.ordered) = std::pair(table.docId, newIn(kots) + newIn(saved));
+            QStringList paid;
+            for (const Json &number : elementsOf(change.if_contains("kn")))
+                paid << anyText(&number);
+            const auto isPaid = [&paid](const Json &kot) { return paid.isEmpty() || paid.contains(anyText(at(&kot, 0))); };
+            if (newIn(kots).isEmpty() && std::ranges::all_of(kots, isPaid))
+                std::ranges::copy_if(saved, std::back_inserter(ended.saved), [&newIn](const Json &entry) { return !newIn({entry}).isEmpty(); });
         }
         if (!ended.ordered.isEmpty() || (isCancelled && ended.table.isEmpty() && isPaidElsewhere(tx, restaurantId, change, seen)))
             unseen.push_back(std::move(ended));

@@ -26,5 +26,6 @@ struct EndedUnseen {
     OutboxRow ending;
     QString table = {};                      // where they sit
     QList<BillLine> ordered = {};            // since then; none: they have paid and left
+    JsonArray saved = {};                    // what of it was saved for later, where nothing else keeps the table
 };
 std::vector<EndedUnseen> endedUnseen(Tx &tx, const QString &restaurantId);

@@ -82,13 +82,33 @@ OrdersRefusal giveUpOrderChange(Tx &tx, const OutboxRow &refused, const QString 
     return refusalOf(tx, refused, message);
 }
 
+// A colleague has saved it for later. The table is free once the others have paid, and this stays there.
+static void keepSaved(Tx &tx, const EndedUnseen &order)
+{
+    JsonObject ending = parseJsonObject(order.ending.data);
+    JsonArray known = elementsOf(ending.if_contains("was"));
+    for (const BillLine &line : order.ordered)
+        known.push_back(Json(jsonText(line.id)));                // it is told once
+    ending["was"] = std::move(known);
+    setOutboxData(tx, order.ending.id, writeJson(ending, WholeNumbers::AsIntegers));
+    for (const Json &saved : order.saved) {
+        const JsonArray &entry = elementsOf(&saved);
+        JsonObject hold{{"hid", entry.at(0)}, {"lby", entry.at(2)}, {"items", entry.at(3)}};
+        if (const Json *note = entry.if_contains(4))
+            hold["nt"] = *note;
+        queueOrderChange(tx, order.ending.restaurantId, {.kind = DocKind::tableOrder, .op = QStringLiteral("hold"), .docId = order.table, .details = std::move(hold)});
+    }
+}
+
 // Who cancels an order has to know all of it, and that nobody has paid. Who was paid for it hears what else is due.
 OrdersRefusal endWithOthers(Tx &tx, const EndedUnseen &order)
 {
     const QString table = tableName(tx, order.ending.restaurantId, order.table.isEmpty() ? textAt(parseJsonObject(order.ending.data), "doc").value_or(QString()) : order.table);
     const QString more = "More was ordered at " + table + " meanwhile";
-    if (order.ending.op != u"cancel")
+    if (order.ending.op != u"cancel") {
+        keepSaved(tx, order);
         return {.changeId = {}, .message = more + ": " + dishesIn(order.ordered) + " is still due there."};
+    }
     return giveUpOrderChange(tx, order.ending, order.table.isEmpty() ? "The guests at " + table + " have paid on another device. Their order is not cancelled."
                                                                              : more + ". Look at the order again before you cancel it.");
 }

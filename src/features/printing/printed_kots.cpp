@@ -185,7 +185,10 @@ QString tellTables(Tx &tx, const QString &restaurantId, const QList<PrintedKot> 
 {
     const TableStates tables = runningTables(tx, restaurantId);
     QString change;
-    for (const PrintedKot &kot : kots)
-        change = queueTableCommand(tx, restaurantId, tableOfKot(tables, kot.tableId, kot.no, kot.order), {{"op", "kp"}, {"nos", {kot.no}}}, actor);
+    for (const PrintedKot &kot : kots) {
+        const QString table = tableOfKot(tables, kot.tableId, kot.no, kot.order);
+        if (const RunOrder *order = orderAt(table, tables))      // else they have paid and left
+            change = queueTableCommand(tx, restaurantId, table, {{"op", "kp"}, {"ro", order->no}, {"nos", {kot.no}}}, actor);
+    }
     return change;
 }
