@@ -317,6 +317,58 @@ TEST_F(AtTables, WhatAColleagueSavedForLaterStaysThoughTheOthersHavePaid)
     EXPECT_EQ(complaints(), "More was ordered at T1 meanwhile: 2 × Coffee is still due there.");
 }
 
+TEST_F(AtTables, ADishThatFriendsHavePaidAtTwoTillsIsTold)
+{
+    for (const char *table : {"T1", "T2", "T3"})
+        counter.sendKot(table, {tea(2), coffee()});
+    expectAgreement();
+    tablet.wire.set(Wire::Cut);
+    for (const char *table : {"T1", "T2"})
+        payFirst(counter, table);
+    payFirst(tablet, "T1");
+    pay(tablet, "T2");
+    pay(tablet, "T3");
+    meet();
+    EXPECT_EQ(complaints(), "Table T1 has paid 2 × Tea twice, on bills INV-001 and INV-B/001. Take it off one of them in Orders.; "
+                            "Table T2 has paid 2 × Tea twice, on bills INV-002 and INV-B/002. Take it off one of them in Orders.");
+}
+
+// The kitchen was told to stop the coffee.
+TEST_F(AtTables, WhatIsTakenOffAPrintedBillStaysOff)
+{
+    const auto print = [&](BillingTill &till, const QList<BillLine> &lines) {
+        const SeenTable seen = till.seen("T1").value();
+        const auto shown = seen.order.printed ? till.bill(seen.order.printed->billId) : std::nullopt;
+        return waitFor(till.billing->billTable(till.restaurant, till.menu, seen, {.lines = lines}, asha, true, shown));
+    };
+    counter.sendKot("T1", {tea(), coffee()});
+    const QList<BillLine> all = counter.seen("T1")->order.unbilledLines();
+    const Bill bill = print(counter, all);
+    expectAgreement();
+    tablet.wire.set(Wire::Cut);
+    print(counter, all.first(1));
+    pass(1000);
+    tablet.sendKot("T1", {tea(5)});
+    print(tablet, linesToBill(tablet.seen("T1")->order, bill));
+    meet();
+    EXPECT_EQ(counter.bill(bill.id)->lines.size(), 1);
+    EXPECT_TRUE(counter.seen("T1")->order.kotsAfterPrint()) << "the teas are still to be billed";
+    EXPECT_EQ(complaints(), "Bill INV-001 was changed on another device. What was changed here is undone.");
+}
+
+TEST_F(AtTables, TwoPrintedBillsOfOneTableAreTold)
+{
+    counter.sendKot("T1", {tea()});
+    expectAgreement();
+    tablet.wire.set(Wire::Cut);
+    for (BillingTill *till : {&counter, &tablet}) {
+        const SeenTable seen = till->seen("T1").value();
+        waitFor(till->billing->billTable(till->restaurant, till->menu, seen, {.lines = seen.order.unbilledLines()}, asha, true));
+    }
+    meet();
+    EXPECT_EQ(complaints(), "Table T1 has two bills, INV-001 and INV-B/001. Cancel one in Orders.");
+}
+
 // All on one device that has no signal: the account still has them where they sat before.
 TEST_F(TwoAtWork, WhoeverMovesGuestsAndOrdersMoreForThemHasItAtTheirTable)
 {

@@ -43,7 +43,8 @@ public:
         m_theirLines = linesBeyond(m_theirLines, m_ourLines);
         if (m_theirs.status != BillStatus::Unpaid)
             return m_theirs.status == BillStatus::Voided && m_ours.isSettled() ? billAnew() : addTooLate();
-        if (m_theirLines.isEmpty())
+        const QList<BillLine> takenOff = linesBeyond(linesBeyond(m_was.lines, m_theirs.lines), linesBeyond(m_was.lines, m_ours.lines));     // there, but not here
+        if (m_theirLines.isEmpty() && (m_ours.isSettled() || takenOff.isEmpty()))
             return std::nullopt;
         return m_ours.isSettled() ? payWithoutTheirs() : addTooLate();
     }

@@ -50,7 +50,8 @@ QStringList soldOn(const Bill &bill)
     if (bill.webOrderId)
         return bill.status == BillStatus::Voided ? QStringList() : QStringList{"web/" + *bill.webOrderId};
     QStringList dishes;
-    for (const BillLine &line : bill.isSettled() && !bill.partBill ? bill.lines : QList<BillLine>()) {
+    const bool isWhole = !bill.partBill && (bill.isSettled() || (bill.tableId && bill.status == BillStatus::Unpaid));
+    for (const BillLine &line : isWhole ? bill.lines : QList<BillLine>()) {
         if (bill.heldCartId)
             dishes << *bill.heldCartId + '/' + line.id;
         if (line.kotNo)
@@ -147,5 +148,41 @@ QStringList billedTwice(Tx &tx, const QString &restaurantId, const std::vector<c
             const QString what = bill.webOrderId ? QStringLiteral("One website order") : bill.tableId ? "Table " + bill.tableLabel.value_or(QString()) : QStringLiteral("One saved cart");
             problems << QStringLiteral("%1 has two bills, %2 and %3. Cancel one in Orders.").arg(what, other->number, bill.number);
         }
+    return problems;
+}
+
+QStringList paidTwice(Tx &tx, const QString &restaurantId)
+{
+    QHash<QString, double> left;             // still to be paid, by line, as the account has it
+    QHash<QString, QString> paidOn;          // the number of the bill on which another device has it
+    QSet<QString> known;                     // bills
+    for (const DocRow &table : docsOfKind(tx, restaurantId, DocKind::tableOrder)) {
+        const JsonObject order = parseJsonObject(table.data);
+        for (const Json &kot : elementsOf(order.if_contains("k")))
+            for (const BillLine &line : BillLine::readableIn(elementsOf(&kot).if_contains(3)))
+                left[line.id] = line.qty;
+        for (const Json &part : elementsOf(order.if_contains("bl"))) {
+            const auto bill = storedBill(tx, restaurantId, anyText(elementsOf(&part).if_contains(0)));
+            for (const BillLine &line : bill && bill->status != BillStatus::Voided ? bill->lines : QList<BillLine>()) {
+                known << bill->id;
+                left[line.id] -= line.qty;
+                paidOn[line.id] = bill->number;
+            }
+        }
+    }
+    QStringList problems;
+    for (const OutboxRow &change : paidOn.isEmpty() ? std::vector<OutboxRow>() : pendingChangesOf(tx, restaurantId, {"order"}, R"("tid":)")) {
+        const auto ours = change.op == u"put" && isOfBill(change) && !known.contains(change.docId) ? storedBill(tx, restaurantId, change.docId) : std::nullopt;
+        std::map<QString, QList<BillLine>> twice;            // by the other bill
+        for (BillLine line : ours && ours->isSettled() ? ours->lines : QList<BillLine>()) {
+            const double due = left.value(line.id);
+            left[line.id] -= line.qty;
+            line.qty = round3(std::min(line.qty, line.qty - due));
+            if (paidOn.contains(line.id) && line.qty > sameQuantity)
+                twice[paidOn[line.id]] << line;
+        }
+        for (const auto &[other, lines] : twice)
+            problems << QStringLiteral("Table %1 has paid %2 twice, on bills %3 and %4. Take it off one of them in Orders.").arg(ours->tableLabel.value_or(QString()), dishesIn(lines), other, ours->number);
+    }
     return problems;
 }

@@ -18,3 +18,6 @@ OrdersRefusal endWithOthers(Tx &tx, const EndedUnseen &order);
 
 // A sentence for each order that has two bills by now. `taken`: what the server has taken of this device.
 QStringList billedTwice(Tx &tx, const QString &restaurantId, const std::vector<const OutboxRow *> &taken);
+
+// The same for single dishes, where guests pay each for themselves: before the bills of this device are sent.
+QStringList paidTwice(Tx &tx, const QString &restaurantId);
