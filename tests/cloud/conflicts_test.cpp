@@ -356,6 +356,29 @@ TEST_F(AtTables, WhatIsTakenOffAPrintedBillStaysOff)
     EXPECT_EQ(complaints(), "Bill INV-001 was changed on another device. What was changed here is undone.");
 }
 
+// Both tills have sent a KOT with the same number, and one has taken the money for its own.
+TEST_F(AtTables, WhatWasAddedElsewhereToAPaidBillWaitsAtItsTable)
+{
+    const auto bill = [&](BillingTill &till, bool isPaid) {
+        const SeenTable seen = till.seen("T1").value();
+        const auto shown = seen.order.printed ? till.bill(seen.order.printed->billId) : std::nullopt;
+        const QList<BillLine> lines = linesToBill(seen.order, shown);
+        return waitFor(till.billing->billTable(till.restaurant, till.menu, seen, isPaid ? paid(lines) : BillContent{.lines = lines}, asha, !isPaid, shown));
+    };
+    counter.sendKot("T1", {tea()});
+    bill(counter, false);
+    expectAgreement();
+    tablet.wire.set(Wire::Cut);
+    ASSERT_EQ(counter.sendKot("T1", {tea(5)}), tablet.sendKot("T1", {coffee()}));
+    bill(counter, false);
+    pass(1000);
+    bill(tablet, true);
+    meet();
+    const RunOrder left = counter.seen("T1").value().order;
+    EXPECT_TRUE(left.canSettle());
+    EXPECT_EQ(left.printed->total, totalOf({tea(5)}));
+}
+
 TEST_F(AtTables, TwoPrintedBillsOfOneTableAreTold)
 {
     counter.sendKot("T1", {tea()});
