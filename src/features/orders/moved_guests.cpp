@@ -154,26 +154,31 @@ struct Seat {
 struct Seats {
     QHash<QString, QString> tableOf;         // by line id
     QHash<QString, qint64> orderAt;          // by table
-    QHash<qint64, QStringList> tablesOf;     // by the time of each KOT: that of the first is an order's number, also once its guests have joined others
 };
 
-// What is done with guests, or with their dishes, is done where they are by now. Those who have joined others share their customer, and aren't
-// cancelled with them.
-Seat seatNow(Tx &tx, const QString &restaurantId, const Seats &seats, const JsonObject &change)
+// The dishes with which something is done, or those of the guests with whom it is.
+QStringList dishesOf(const JsonObject &change)
 {
     const auto op = textAt(change, "op");
+    QStringList dishes;
+    for (const Json &dish : elementsOf(change.if_contains(op == u"st" ? "ids" : op == u"cancel" ? "was" : "of")))
+        dishes << anyText(&dish);
+    for (const Json &item : op == u"rm" ? elementsOf(change.if_contains("items")) : JsonArray())
+        dishes << anyText(at(&item, 0));
+    return dishes;
+}
+
+// All of that is done where they are by now. Guests who have joined others share their customer, and aren't cancelled with them.
+Seat seatNow(Tx &tx, const QString &restaurantId, const Seats &seats, const JsonObject &change)
+{
     const Seat seen(change);
-    if (op == u"st" || op == u"rm") {
-        const QString dish = anyText(op == u"st" ? at(change.if_contains("ids"), 0) : at(at(change.if_contains("items"), 0), 0)), table = seats.tableOf.value(dish);
-        if (seats.orderAt.contains(table))
-            return {table, seats.orderAt[table]};
-        return {seen.table, op == u"st" ? orderPaidWith(tx, restaurantId, dish).value_or(seen.order) : seen.order};
-    }
-    const QStringList tables = seats.tablesOf.value(seen.order);
-    if ((op != u"note" && op != u"kp" && op != u"cancel") || seats.orderAt.value(seen.table) == seen.order || tables.size() != 1)
-        return seen;
-    const Seat now(tables[0], seats.orderAt.value(tables[0]));
-    return now.order != seen.order && (op == u"cancel" || change.contains("cu")) ? seen : now;
+    const QStringList dishes = dishesOf(change);
+    const auto there = std::ranges::find_if(dishes, [&seats](const QString &dish) { return seats.orderAt.contains(seats.tableOf.value(dish)); });
+    if (there == dishes.end())
+        return {seen.table, textAt(change, "op") == u"st" ? orderPaidWith(tx, restaurantId, dishes.value(0)).value_or(seen.order) : seen.order};
+    const Seat now(seats.tableOf[*there], seats.orderAt[seats.tableOf[*there]]);
+    const bool haveJoined = now.order != seen.order;
+    return haveJoined && (textAt(change, "op") == u"cancel" || change.contains("cu")) ? seen : now;
 }
 
 }
@@ -182,7 +187,7 @@ std::vector<OutboxRow> followGuests(Tx &tx, const QString &restaurantId)
 {
     std::vector<OutboxRow> left;
     Seats seats;
-    auto &[tableOf, orderAt, tablesOf] = seats;
+    auto &[tableOf, orderAt] = seats;
     const auto add = [&tableOf](const Json *lines, const QString &table) {
         for (const Json &line : elementsOf(lines))
             tableOf[anyText(at(&line, 0))] = table;
@@ -193,14 +198,10 @@ std::vector<OutboxRow> followGuests(Tx &tx, const QString &restaurantId)
         if (!number)
             continue;                        // free, or joined to another
         orderAt[table.docId] = *number;
-        tablesOf[*number] << table.docId;
         tableOf[guestsKey(*number, anyText(at(order.if_contains("by"), 0)))] = table.docId;
         for (const char *entries : {"k", "hl"})
-            for (const Json &entry : elementsOf(order.if_contains(entries))) {
+            for (const Json &entry : elementsOf(order.if_contains(entries)))
                 add(at(&entry, 3), table.docId);
-                if (QStringList &tables = tablesOf[anyText(at(&entry, 1)).toLongLong()]; !tables.contains(table.docId))
-                    tables << table.docId;
-            }
     }
     const auto seat = [&tableOf](const QString &from, const QString &to) {
         for (QString &table : tableOf)

@@ -45,6 +45,8 @@ void makeAnew(Tx &tx, const QString &restaurantId, JsonObject &documents, JsonOb
     }
     if (kind != DocKind::purchase)
         change.stable_erase("was");
+    if (kind == DocKind::tableOrder)
+        change.stable_erase("of");           // it has been found where those guests sit
 }
 
 struct Waiting {

@@ -187,8 +187,14 @@ QString tellTables(Tx &tx, const QString &restaurantId, const QList<PrintedKot> 
     QString change;
     for (const PrintedKot &kot : kots) {
         const QString table = tableOfKot(tables, kot.tableId, kot.no, kot.order);
-        if (const RunOrder *order = orderAt(table, tables))      // else they have paid and left
-            change = queueTableCommand(tx, restaurantId, table, {{"op", "kp"}, {"ro", order->no}, {"nos", {kot.no}}}, actor);
+        const RunOrder *order = orderAt(table, tables);
+        if (!order)                          // they have paid and left
+            continue;
+        QStringList dishes;
+        for (const Kot &sent : order->kots)
+            for (const BillLine &line : sent.no == kot.no ? sent.lines : QList<BillLine>())
+                dishes << line.id;
+        change = queueTableCommand(tx, restaurantId, table, {{"op", "kp"}, {"ro", order->no}, {"nos", {kot.no}}, {"of", jsonTexts(dishes)}}, actor);
     }
     return change;
 }
