@@ -100,6 +100,8 @@ const Case cases[] = {
      [](TwoAtWork &w) { w.send(w.tablet, cartAt(w, w.tablet)); }, "2 Tea, 3 Coffee | 2 Tea, 3 Coffee"},
     {"BothSaveMore", false, [](TwoAtWork &w) { w.put(w.counter, with(cartAt(w, w.counter), tea(1))); },
      [](TwoAtWork &w) { w.put(w.tablet, with(cartAt(w, w.tablet), tea(4)).setNote("window")); }, "7 Tea"},
+    {"BilledThereAndNotedHere", false, [](TwoAtWork &w) { w.bill(w.counter); }, [](TwoAtWork &w) { w.put(w.tablet, cartAt(w, w.tablet).setNote("ring twice")); }, "",
+     "A saved cart was billed or deleted on another device. What was changed on it here is undone."},
     {"DeletedThereAndUnchangedHere", false, [](TwoAtWork &w) { w.at(w.counter, [&](Tx &tx) { removeHeldCart(tx, w.everywhere, "cart"); }); },
      [](TwoAtWork &w) { w.put(w.tablet, cartAt(w, w.tablet)); }, ""},
 };

@@ -164,6 +164,7 @@ OrdersOutcome storeOrdersReply(Tx &tx, const QString &restaurantId, const Orders
             outcome.refusals.push_back(giveUpOrderOfGone(tx, order));
         for (const EndedUnseen &order : endedUnseen(tx, restaurantId))
             overtaken.push_back(endWithOthers(tx, order));
+        std::ranges::move(changesOfGoneCarts(tx, restaurantId), std::back_inserter(outcome.refusals));
         outcome.billedTwice = paidTwice(tx, restaurantId);
     }
     const bool isOvertaken = !overtaken.empty();

@@ -7,6 +7,7 @@
 #include "features/orders/server_docs.h"
 #include <QHash>
 #include <algorithm>
+#include <array>
 #include <map>
 
 namespace {
@@ -123,6 +124,27 @@ OrdersRefusal giveUpOrderOfGone(Tx &tx, const OutboxRow &order)
     if (textAt(change, "op") == u"kot")
         queueOrderChange(tx, order.restaurantId, {.kind = DocKind::heldCart, .op = QStringLiteral("del"), .docId = order.id, .details = {{"kh", jsonList(lines)}}});
     return refusal;
+}
+
+std::vector<OrdersRefusal> changesOfGoneCarts(Tx &tx, const QString &restaurantId)
+{
+    std::vector<OrdersRefusal> told;
+    QSet<QString> seen;
+    for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {"order"}, R"("k":"hold")")) {
+        const JsonObject change = parseJsonObject(row.data), was = groupAt(change, "was"), data = groupAt(change, "data");
+        const bool isFirst = !seen.contains(row.docId);          // else it may have been begun here
+        seen << row.docId;
+        const auto isOther = [&](const char *key) {
+            const Json *before = was.if_contains(key), *after = data.if_contains(key);
+            return after && (!before || *before != *after);
+        };
+        if (!isFirst || was.empty() || getDoc(tx, restaurantId, DocKind::heldCart, row.docId) || std::ranges::none_of(std::array{"t", "n", "cu", "dd"}, isOther))
+            continue;
+        const QString customer = anyText(elementsOf(was.if_contains("cu")).if_contains(1));
+        told.push_back({.changeId = {}, .message = (customer.isEmpty() ? QStringLiteral("A saved cart") : "The saved cart of " + customer)
+                                                 + " was billed or deleted on another device. What was changed on it here is undone."});
+    }
+    return told;
 }
 
 // Two devices that were cut off from each other may both have billed one order. The server takes both bills: somebody has to say which one
