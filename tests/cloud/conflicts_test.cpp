@@ -321,17 +321,22 @@ TEST_F(AtTables, WhatAColleagueSavedForLaterStaysThoughTheOthersHavePaid)
 
 TEST_F(AtTables, ADishThatFriendsHavePaidAtTwoTillsIsTold)
 {
-    for (const char *table : {"T1", "T2", "T3"})
+    for (const char *table : {"T1", "T2", "T3", "T4"}) {
         counter.sendKot(table, {tea(2), coffee()});
+        pass(1000);
+    }
     expectAgreement();
     tablet.wire.set(Wire::Cut);
     for (const char *table : {"T1", "T2"})
         payFirst(counter, table);
+    pay(counter, "T4");
     payFirst(tablet, "T1");
     pay(tablet, "T2");
     pay(tablet, "T3");
+    payFirst(tablet, "T4");
     meet();
-    EXPECT_EQ(complaints(), "Table T1 has paid 2 × Tea twice, on bills INV-001 and INV-B/001. Take it off one of them in Orders.; "
+    EXPECT_EQ(complaints(), "Table T4 has paid 2 × Tea twice, on bills INV-003 and INV-B/004. Take it off one of them in Orders.; "
+                            "Table T1 has paid 2 × Tea twice, on bills INV-001 and INV-B/001. Take it off one of them in Orders.; "
                             "Table T2 has paid 2 × Tea twice, on bills INV-002 and INV-B/002. Take it off one of them in Orders.");
 }
 

@@ -71,9 +71,29 @@ QString dishesIn(const QList<BillLine> &lines)
 
 }
 
+static QString twiceText(const Bill &ours, const QList<BillLine> &lines, const QString &other)
+{
+    return QStringLiteral("Table %1 has paid %2 twice, on bills %3 and %4. Take it off one of them in Orders.").arg(ours.tableLabel.value_or(QString()), dishesIn(lines), other, ours.number);
+}
+
+// Some guests have paid here for themselves, and that came too late for the table: others may have paid for all.
+static QString paidWithAll(Tx &tx, const OutboxRow &change)
+{
+    const JsonObject operation = parseJsonObject(change.data);
+    const auto ours = change.op == u"part" ? storedBill(tx, change.restaurantId, anyText(elementsOf(operation.if_contains("bill")).if_contains(0))) : std::nullopt;
+    for (const Bill &other : ours ? billsOfDay(tx, change.restaurantId, ours->businessDay) : QList<Bill>()) {
+        QList<BillLine> lines = ours->lines;
+        lines.removeIf([&other](const BillLine &line) { return std::ranges::find(other.lines, line.id, &BillLine::id) == other.lines.end(); });
+        if (other.id != ours->id && other.isSettled() && !other.partBill && !lines.isEmpty())
+            return twiceText(*ours, lines, other.number);
+    }
+    return {};
+}
+
 OrdersRefusal refusalOf(Tx &tx, const OutboxRow &change, const QString &message)
 {
-    return {change.id, message, isOfBill(change), subjectOf(tx, change)};
+    const QString twice = paidWithAll(tx, change);
+    return {change.id, twice.isEmpty() ? message : twice, isOfBill(change), subjectOf(tx, change)};
 }
 
 OrdersRefusal giveUpOrderChange(Tx &tx, const OutboxRow &refused, const QString &message)
@@ -204,7 +224,7 @@ QStringList paidTwice(Tx &tx, const QString &restaurantId)
                 twice[paidOn[line.id]] << line;
         }
         for (const auto &[other, lines] : twice)
-            problems << QStringLiteral("Table %1 has paid %2 twice, on bills %3 and %4. Take it off one of them in Orders.").arg(ours->tableLabel.value_or(QString()), dishesIn(lines), other, ours->number);
+            problems << twiceText(*ours, lines, other);
     }
     return problems;
 }
