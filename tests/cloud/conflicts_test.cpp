@@ -304,6 +304,22 @@ TEST_F(AtTables, WhatIsSaidOfGuestsGoesWithThem)
     EXPECT_EQ(complaints(), "More was ordered at T2 meanwhile. Look at the order again before you cancel it.");
 }
 
+// The account still has those who sat there before.
+TEST_F(AtTables, WhatNewGuestsDontWantIsTakenOffTheirOrder)
+{
+    const auto takeOff = [&](const BillLine &line) { change(tablet, "T1", cancelItems, QList{KotLines{line.kotNo, {line}}}, std::optional<QString>()); };
+    counter.sendKot("T1", {tea()});
+    expectAgreement();
+    tablet.wire.set(Wire::Cut);
+    takeOff(tablet.seen("T1")->order.unbilledLines()[0]);
+    tablet.sendKot("T1", {tea(), coffee()});
+    pass(1000);
+    takeOff(tablet.seen("T1")->order.unbilledLines()[0]);
+    meet();
+    EXPECT_EQ(counter.seen("T1")->order.itemCount(), 1);
+    EXPECT_EQ(complaints(), "");
+}
+
 TEST_F(AtTables, WhatAColleagueSavedForLaterStaysThoughTheOthersHavePaid)
 {
     counter.sendKot("T1", {tea()});

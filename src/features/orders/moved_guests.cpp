@@ -154,6 +154,7 @@ struct Seat {
 struct Seats {
     QHash<QString, QString> tableOf;         // by line id
     QHash<QString, qint64> orderAt;          // by table
+    QSet<QString> known;                     // lines of orders that the server has. A table may have another by now that was begun here
 };
 
 // The dishes with which something is done, or those of the guests with whom it is.
@@ -173,7 +174,7 @@ Seat seatNow(Tx &tx, const QString &restaurantId, const Seats &seats, const Json
 {
     const Seat seen(change);
     const QStringList dishes = dishesOf(change);
-    const auto there = std::ranges::find_if(dishes, [&seats](const QString &dish) { return seats.orderAt.contains(seats.tableOf.value(dish)); });
+    const auto there = std::ranges::find_if(dishes, [&seats](const QString &dish) { return seats.known.contains(dish) && seats.orderAt.contains(seats.tableOf.value(dish)); });
     if (there == dishes.end())
         return {seen.table, textAt(change, "op") == u"st" ? orderPaidWith(tx, restaurantId, dishes.value(0)).value_or(seen.order) : seen.order};
     const Seat now(seats.tableOf[*there], seats.orderAt[seats.tableOf[*there]]);
@@ -187,7 +188,7 @@ std::vector<OutboxRow> followGuests(Tx &tx, const QString &restaurantId)
 {
     std::vector<OutboxRow> left;
     Seats seats;
-    auto &[tableOf, orderAt] = seats;
+    auto &[tableOf, orderAt, theirs] = seats;
     const auto add = [&tableOf](const Json *lines, const QString &table) {
         for (const Json &line : elementsOf(lines))
             tableOf[anyText(at(&line, 0))] = table;
@@ -203,6 +204,7 @@ std::vector<OutboxRow> followGuests(Tx &tx, const QString &restaurantId)
             for (const Json &entry : elementsOf(order.if_contains(entries)))
                 add(at(&entry, 3), table.docId);
     }
+    theirs = QSet(tableOf.keyBegin(), tableOf.keyEnd());
     const auto seat = [&tableOf](const QString &from, const QString &to) {
         for (QString &table : tableOf)
             table = table == from ? to : table;
@@ -247,6 +249,8 @@ std::vector<OutboxRow> followGuests(Tx &tx, const QString &restaurantId)
             setOutboxData(tx, id, writeJson(change, WholeNumbers::AsIntegers));
         }
         add(change.if_contains("items"), table);
+        for (const Json &line : known != guests.end() && theirs.contains(anyText(&*known)) ? elementsOf(change.if_contains("items")) : JsonArray())
+            theirs << anyText(at(&line, 0));
     }
     return left;
 }
