@@ -104,5 +104,8 @@ QString queueTableCommand(Tx &tx, const QString &restaurantId, const QString &ta
     command["lby"] = actor.toJson();
     if (op == u"note" && command.contains("nt") && !command.contains("was"))
         command["was"] = jsonText(noteOn(tx, restaurantId, tableId));
+    static const QStringList seated{"st", "rm", "kp", "note", "part"};
+    if (seated.contains(op))
+        command.emplace("was", JsonArray()); // its guests may be moved, or pay, before this is sent: that is asked for first
     return queueOrderChange(tx, restaurantId, {.kind = DocKind::tableOrder, .op = op, .docId = tableId, .details = std::move(command)});
 }

@@ -180,6 +180,8 @@ OrdersOutcome storeOrdersReply(Tx &tx, const QString &restaurantId, const Orders
             outcome.refusals.push_back(giveUpOrderOfGone(tx, order));
         for (const EndedUnseen &order : endedUnseen(tx, restaurantId))
             overtaken.push_back(endWithOthers(tx, order));
+        std::ranges::move(changesOfGoneCarts(tx, restaurantId), std::back_inserter(outcome.refusals));
+        outcome.billedTwice = paidTwice(tx, restaurantId);
     }
     const bool isOvertaken = !overtaken.empty();
     outcome.freesOthers |= isOvertaken;
@@ -252,7 +254,7 @@ OrdersOutcome storeOrdersReply(Tx &tx, const QString &restaurantId, const Orders
     for (const OutboxRow *change : good)
         if (isOfBill(*change))
             outcome.freesOthers |= sendWithItsBill(tx, restaurantId, change->docId);
-    outcome.billedTwice = billedTwice(tx, restaurantId, good);
+    outcome.billedTwice += billedTwice(tx, restaurantId, good);
     LanAnswers answers{.taken = taken, .refused = untrue, .serverTime = wholeAt(reply, "now")};
     answers.taken.removeIf([&](const QString &id) { return refused.contains(id); });
     tellPeers(tx, restaurantId, answers);

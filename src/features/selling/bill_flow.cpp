@@ -344,6 +344,8 @@ QString BillFlow::takeUp(const HeldCart &changed)
         m_table.reset();
         cart = cart.withType(OrderType::Billing);
     }
+    m_cart.customer = cart.customer;         // with whom their address has come
+    m_deliveryCharge = {};                   // what the cart has of it was decided there
     setCart(std::move(cart));
     return news.isEmpty() ? QStringLiteral("This cart was changed on another device") : news;
 }

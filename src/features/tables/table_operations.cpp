@@ -428,7 +428,7 @@ void applyRunOpLocally(JsonObject &documents, const JsonObject &operation, qint6
     Change change{.documents = documents, .operation = operation, .seconds = seconds, .actor = actor, .table = table, .order = orderOf(documents, table)};
     const auto meant = numberAt(operation, "ro");
     if (change.order.empty()) {
-        if (!known->opens)
+        if (!known->opens || meant)          // the guests whom it was meant for have left
             return;
         change.order = {{"o", seconds}, {"by", actor.toJson()}, {"k", JsonArray()}};
     } else if (meant && meant != numberAt(change.order, "o")) {

@@ -1951,6 +1951,23 @@ TEST_F(BillFlows, ADeliveryChargeThatAColleagueTakesOffStaysOff)
     EXPECT_EQ(flow->cart().adjusts.size(), 1);
 }
 
+TEST_F(BillFlows, WhatAColleagueAgreesWithAnotherCustomerHolds)
+{
+    workWith(R"({"bl": {"shc": 1}, "rp": {"loc": [18.5, 73.8]}, "dl": {"on": 1, "cb": [20, 3000, 500, 6000]}})");
+    const Cart cart = Cart{.type = OrderType::Delivery}.addPriced(tea()).withCustomer(BillCustomer{.id = "asha", .name = "Asha"});
+    waitFor(open({.cart = cart, .delivery = DeliveryDraft{.pin = LatLng{18.5, 73.8}}, .ownDeliveryUi = true})->saveForLater());
+    const HeldCart seen = saved()[0];
+    const auto flow = open({.held = seen, .ownDeliveryUi = true});
+    EXPECT_EQ(deliveryChargeOn(flow->cart().adjusts), 3000);
+    HeldCart other = seen;
+    other.cart = other.cart.withCustomer(BillCustomer{.id = "xena", .name = "Xena"}).removeAdjustAt(0);
+    other.delivery = DeliveryDraft{.pin = LatLng{18.6, 73.8}, .address = "Far street"};
+    till->run([&](Tx &tx) { putHeldCart(tx, HeldPlace::of(cafe), other, seen); });
+    ASSERT_TRUE(spinUntil([&] { return flow->cart().customer->id == "xena"; }));
+    EXPECT_EQ(flow->delivery(), other.delivery);
+    EXPECT_EQ(deliveryChargeOn(flow->cart().adjusts), 0) << "it was taken off, though the way is longer now";
+}
+
 TEST_F(BillFlows, WhoFetchesASavedDeliveryPaysNobodyForBringingIt)
 {
     workWith(R"({"rp": {"loc": [18.5, 73.8]}, "dl": {"on": 1, "cb": [100, 3000]}})");

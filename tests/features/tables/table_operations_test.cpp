@@ -40,6 +40,7 @@ const Case cases[] = {
      R"({"T1":{"o":5,"k":[K3],"ks":{"b3":1}},"T2":{"o":6,"k":[K2],"nt":"hot","bl":[["B1"]],"pr":["B2"],"ks":{"b2":3},"jn":["T3"]},"T3":{"to":"T2"}})",
      R"({"op":"merge","doc":"T1","ro":5,"with":["T1","T2","T4"]})",
      R"({"T1":{"o":5,"k":[K2,K3],"ks":{"b3":1,"b2":3},"nt":"hot","jn":["T3","T2","T4"]},"T2":{"to":"T1"},"T3":{"to":"T1"},"T4":{"to":"T1"}})"},
+    {"a merge for guests who have left", R"({"T2":{"o":9,"k":[K2]}})", R"({"op":"merge","doc":"T1","ro":5,"with":["T2"]})", R"({"T2":{"o":9,"k":[K2]}})"},
     {"a joined table is free again", R"({"T1":{"o":5,"k":[K1],"jn":["T2"]},"T2":{"to":"T1"}})", R"({"op":"unmerge","doc":"T1","ro":5,"t":"T2"})",
      R"({"T1":{"o":5,"k":[K1]},"T2":null})"},
     {"a table that was freed before keeps its new guests", R"({"T1":{"o":5,"k":[K1]},"T2":{"o":9,"k":[K2]}})", R"({"op":"unmerge","doc":"T1","ro":5,"t":"T2"})",
