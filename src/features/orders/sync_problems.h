@@ -15,6 +15,3 @@ OrdersRefusal refusalOf(Tx &tx, const OutboxRow &change, const QString &message)
 OrdersRefusal giveUpOrderChange(Tx &tx, const OutboxRow &refused, const QString &message);
 OrdersRefusal giveUpOrderOfGone(Tx &tx, const OutboxRow &order);     // a KOT or saved items whose guests have left
 OrdersRefusal endWithOthers(Tx &tx, const EndedUnseen &order);
-
-// A sentence for each order that has two bills by now. `taken`: what the server has taken of this device.
-QStringList billedTwice(Tx &tx, const QString &restaurantId, const std::vector<const OutboxRow *> &taken);
