@@ -8,6 +8,7 @@
 #include <QLocalSocket>
 #include <QThread>
 #include <algorithm>
+#include <malloc.h>
 
 static bool handOver(const QByteArray &link, QDeadlineTimer patience)
 {
@@ -49,6 +50,9 @@ static Start beginDisplay(RunLock &lock)
 
 int main(int argc, char **argv)
 {
+    // Long lists leave memory whole. By itself glibc soon keeps them among the small things, where each leaves a gap that the next one, of a
+    // bill more, doesn't fit into: a till would grow all day.
+    mallopt(M_MMAP_THRESHOLD, 256 * 1024);
     const QByteArrayList arguments(argv + 1, argv + argc);
     const bool customerDisplay = arguments.contains("--customer-display");
     RunLock lock(ownRuntimeFile(customerDisplay ? "tillora-display.lock" : "tillora.lock"));
