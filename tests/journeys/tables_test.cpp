@@ -79,6 +79,9 @@ TEST_F(Tables, GuestsOrderMoveSplitAndPay)
 
     cashier.click("Table T3");
     cashier.sees("Table T3");
+    cashier.click("Mark served");            // by a slip of the finger
+    cashier.sees("Masala Chai, Served. Change kitchen stage");
+    cashier.click("Undo");
     cashier.click("Masala Chai, New. Change kitchen stage");
     cashier.click("Ready");
     cashier.sees("Masala Chai, Ready. Change kitchen stage");

@@ -13,6 +13,7 @@
 #include "pages/forms/restaurant_page.h"
 #include <QtQml/qqmlregistration.h>
 #include <QVariant>
+#include <map>
 
 class BillingService;
 class OrdersRepository;
@@ -143,6 +144,9 @@ private:
     static Task<> editNow(Visit visit, Kot kot);
     static Task<> stageNow(Visit visit, BillLine line, LineStatus now);
     static Task<> moveStagesNow(Visit visit, QStringList lineIds, std::optional<LineStatus> from, LineStatus to);
+    using Stages = std::map<LineStatus, QStringList>;        // the dishes at each
+    static Task<> serveNow(Visit visit, qint64 kotNo, Stages before);
+    static Task<> takeBackNow(Visit visit, Stages before);
     static Task<bool> takeOff(Visit visit, KitchenChanges changes, QString told);
 
     Visit visit();
