@@ -22,7 +22,7 @@ QList<Bill> KnownBills::of(std::vector<DocRow> rows)
         }
         stored.insert(row.docId, {row.seq, std::move(row.data)});
     }
-    std::ranges::stable_sort(bills, std::greater(), [](const Bill &bill) { return std::pair(bill.createdAt, bill.seriesNo); });
+    std::ranges::sort(bills, std::greater(), [](const Bill &bill) { return std::tuple(bill.createdAt, bill.seriesNo, bill.id); });
     m_stored = std::move(stored);
     m_bills = bills;
     return bills;

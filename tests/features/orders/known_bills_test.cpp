@@ -15,10 +15,10 @@ TEST(KnownBills, AreAsTheyAreStoredNow)
         return texts.join(", ").toStdString();
     };
     KnownBills known;
-    EXPECT_EQ(totals(known.of({row("A", 1, 100), row("B", 0, 200), {.restaurantId = {}, .kind = {}, .docId = "C", .seq = 3, .data = "{broken"}})), "A 100, B 200 waits");
+    EXPECT_EQ(totals(known.of({row("A", 1, 100), row("B", 0, 200), {.restaurantId = {}, .kind = {}, .docId = "C", .seq = 3, .data = "{broken"}})), "B 200 waits, A 100");
     const QList<Bill> before = known.of({row("A", 1, 100), row("B", 2, 200)});
-    EXPECT_EQ(totals(before), "A 100, B 200") << "the server has it";
+    EXPECT_EQ(totals(before), "B 200, A 100") << "the server has it";
     const QList<Bill> after = known.of({row("B", 2, 250), row("A", 1, 100), row("C", 3, 300)});
-    EXPECT_EQ(totals(after), "B 250, A 100, C 300");
-    EXPECT_EQ(after[1].number.constData(), before[0].number.constData()) << "kept once";
+    EXPECT_EQ(totals(after), "C 300, B 250, A 100");
+    EXPECT_EQ(after[2].number.constData(), before[1].number.constData()) << "kept once";
 }
