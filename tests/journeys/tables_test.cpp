@@ -271,7 +271,7 @@ TEST_F(Tables, WhatNoLongerAppliesIsSaid)
         demo.cloud.store.transaction([&](Tx &tx) { cloud::storeBoardDoc(tx, restaurantId, "qr", table, chai); });
     }
     waitFor(get<OrdersRepository>()->sync(restaurantId));
-    cashier.sees("1 item · 1 KOT · QR order waiting · click an item to change its kitchen stage");
+    cashier.sees("1 item · 1 KOT · QR order · click an item to change its kitchen stage");
     cashier.click("Move");                   // somebody else bills the table while this one looks for a free one
     cashier.sees("Move to a free table");
     cashier.sees("T5, QR order");            // others have just sat down there

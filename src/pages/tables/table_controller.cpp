@@ -182,7 +182,7 @@ QStringList TableController::facts() const
         facts << QStringLiteral("%1 saved").arg(now->held.size());
     const auto isHere = [this](const QrOrder &order) { return order.tableNow(*m_tables) == mainTable(); };
     if (std::ranges::any_of(stillWaiting(*m_guestOrders, providers().get<Clock>()->seconds()), isHere))
-        facts << QStringLiteral("QR order waiting");         // before they are billed
+        facts << QStringLiteral("QR order");   // nobody has answered it, and they may be about to pay
     return facts;
 }
 

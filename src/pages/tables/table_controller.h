@@ -44,7 +44,7 @@ class TableController : public RestaurantPage {
     Q_PROPERTY(QString opened READ opened NOTIFY changed FINAL)              // "Opened 7:12 PM · by Ramesh Kumar"
     Q_PROPERTY(QString seats READ seats NOTIFY changed FINAL)
     Q_PROPERTY(QString elapsed READ elapsed NOTIFY changed FINAL)
-    Q_PROPERTY(QVariant facts READ facts NOTIFY changed FINAL)               // "14 items", "3 KOTs", "1 saved", "QR order waiting"
+    Q_PROPERTY(QVariant facts READ facts NOTIFY changed FINAL)               // "14 items", "3 KOTs", "1 saved", "QR order"
     Q_PROPERTY(bool hasStages READ hasStages NOTIFY changed FINAL)           // the kitchen has some of it
     Q_PROPERTY(QString customer READ customer NOTIFY changed FINAL)
     Q_PROPERTY(QString note READ note NOTIFY changed FINAL)
