@@ -48,18 +48,24 @@ class Photo : public QQuickImageResponse {
 public:
     QQuickTextureFactory *textureFactory() const override { return QQuickTextureFactory::textureFactoryForImage(m_picture); }
     QString errorString() const override { return m_error; }
-    void fail(const QString &error)
+    // Tells of it on the thread of the screen's that deletes this then: told from another one, Qt may still be at it here.
+    void finish(const QImage &picture, const QString &error)
     {
-        m_error = error;
-        emit finished();
+        const auto tell = [=, this] {
+            m_picture = picture;
+            m_error = error;
+            emit finished();
+        };
+        QMetaObject::invokeMethod(this, tell, Qt::QueuedConnection);
     }
     void draw(const QString &file, const Look &look, bool kept = false)
     {
         QThreadPool::globalInstance()->start([=, this] {
-            m_picture = fitted(file, look, &m_error);
-            if (m_picture.isNull() && kept)
+            QString error;
+            const QImage picture = fitted(file, look, &error);
+            if (picture.isNull() && kept)
                 QFile::remove(file);   // fetched again next time
-            emit finished();           // this may be gone from here on
+            finish(picture, error);
         });
     }
 
@@ -99,13 +105,13 @@ private:
         connect(reply, &QNetworkReply::finished, this, [=] {
             reply->deleteLater();
             if (reply->error() != QNetworkReply::NoError)
-                return photo->fail(reply->errorString());
+                return photo->finish({}, reply->errorString());
             QDir().mkpath(folder);
             QSaveFile file(kept);
             file.open(QFile::WriteOnly);
             file.write(reply->readAll());
             if (!file.commit())
-                return photo->fail(file.errorString());
+                return photo->finish({}, file.errorString());
             photo->draw(kept, look, true);
         });
     }
