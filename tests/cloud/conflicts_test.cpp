@@ -593,6 +593,28 @@ TEST_F(TwoAtWork, AKotFollowsItsGuestsAndNobodyElsePaysForIt)
     EXPECT_EQ(complaints(), "KOT " + std::to_string(kotNo) + " of table T2 is not saved: The guests who ordered 2 × Tea have left. It is on no bill.");
 }
 
+// In a corner without signal the line to the account stays open, and brings what was sent into it a minute later.
+TEST_F(TwoAtWork, AKotFromALineThatStalledFollowsItsGuests)
+{
+    counter.sendKot("T1", {tea(1)});
+    expectAgreement();
+    bool isOpen = false;
+    QObject::connect(tablet.orders.get(), &OrdersRepository::connected, [&] { isOpen = true; });
+    tablet.orders->startLive(cafeId);
+    ASSERT_TRUE(spinUntil([&] { return isOpen; }));
+    ASSERT_TRUE(tablet.trySync());
+    tablet.wire.set(Wire::Stalled);
+    pass(1000);
+    tablet.sendKot("T1", {coffee(1)});
+    ASSERT_TRUE(spinUntil([&] { return tablet.wire.isHolding(); }));
+    waitFor(counter.orders->tableCommand(cafeId, "T1", {{"op", "move"}, {"to", "T2"}, {"ro", counter.seen("T1")->order.no}}, asha));
+    ASSERT_TRUE(counter.trySync());
+    tablet.wire.set(Wire::Whole);
+    expectAgreement();
+    EXPECT_FALSE(counter.seen("T1")) << "nobody sits there";
+    EXPECT_EQ(counter.seen("T2").value_or(SeenTable()).order.itemCount(), 2);
+}
+
 namespace {
 
 // Both tills do anything, and never have the internet at once. Only the dishes of saved carts are counted: each that was cooked has to

@@ -77,6 +77,24 @@ TEST_F(Orders, ThePaymentOfAPrintedBillIsTakenWithItsTipWhileOthersAreSold)
     expectBooksAgree();
 }
 
+// Two devices that were cut off from each other have billed one saved cart. Its guests have paid on the other bill, and wait for their food.
+TEST_F(Orders, OneOfTwoBillsOfAnOrderIsCancelledAndTheKitchenGoesOn)
+{
+    allow({"bill", "bill.cancel"});
+    BillContent content{.lines = {line("Gobi 65")}, .heldCartId = "cart"};
+    save(content);
+    content.lines << line("Masala Chai");
+    save(content);
+    cashier.click("Orders");
+    cashier.click("Cancel bill");
+    cashier.sees("Cancel SR-002?");
+    cashier.click("Wrong order");
+    cashier.press("Return");
+    cashier.click("Print slip");
+    const QStringList slips = kotSlips(1);
+    EXPECT_TRUE(slips.size() == 1 && slips[0].contains("CANCELLED") && slips[0].contains("DRINKS")) << qPrintable(slips.join('\n'));
+}
+
 TEST_F(Orders, ABillIsCancelledWithTheManagersPinAndTheKitchenHearsOfIt)
 {
     change({{"ly.on", 1}});

@@ -55,6 +55,17 @@ TEST_F(Sales, ASharedCartIsPaidThoughNothingIsSharedAnyMore)
     expectSold({"SR-001: 1 Gobi 65 = 221; cash 221"});
 }
 
+TEST_F(Sales, ACartFromBeforeTheyWereSharedSaysThatOthersMissIt)
+{
+    add("chai");
+    cashier.click("Save for later");
+    cashier.click("Save as guest");
+    cashier.sees("Cart saved for later");
+    change({{"bl.shc", 1}});
+    cashier.click("Saved carts");
+    cashier.sees("Billing · on this device only · 1 item · just now");
+}
+
 TEST_F(Sales, WithoutNetworkAndPrinter)
 {
     demo.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);

@@ -79,6 +79,9 @@ TEST_F(Tables, GuestsOrderMoveSplitAndPay)
 
     cashier.click("Table T3");
     cashier.sees("Table T3");
+    cashier.click("Mark served");            // by a slip of the finger
+    cashier.sees("Masala Chai, Served. Change kitchen stage");
+    cashier.click("Undo");
     cashier.click("Masala Chai, New. Change kitchen stage");
     cashier.click("Ready");
     cashier.sees("Masala Chai, Ready. Change kitchen stage");
@@ -263,8 +266,15 @@ TEST_F(Tables, WhatNoLongerAppliesIsSaid)
     cashier.click("Table T1");
     cashier.sees("Table T1");
     const RunOrder order = at("T1");
+    for (const char *table : {"TBT1", "TBT5"}) {
+        const JsonObject chai{{"t", table}, {"at", QDateTime::currentSecsSinceEpoch()}, {"i", *parseJson(R"([["L1","D1","Masala Chai",2,4000,5,0,0]])")}};
+        demo.cloud.store.transaction([&](Tx &tx) { cloud::storeBoardDoc(tx, restaurantId, "qr", table, chai); });
+    }
+    waitFor(get<OrdersRepository>()->sync(restaurantId));
+    cashier.sees("1 item · 1 KOT · QR order · click an item to change its kitchen stage");
     cashier.click("Move");                   // somebody else bills the table while this one looks for a free one
     cashier.sees("Move to a free table");
+    cashier.sees("T5, QR order");            // others have just sat down there
     waitFor(get<OrdersRepository>()->tableCommand(restaurantId, "TBT1", {{"op", "close"}, {"ro", order.no}}, {"U9", "Om"}));
     cashier.click("T2, 2 seats");
     cashier.sees("This table was billed, cancelled or moved on another device. Open it again from Tables.");

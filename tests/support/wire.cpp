@@ -1,5 +1,6 @@
 #include "support/wire.h"
 #include <QTcpSocket>
+#include <algorithm>
 
 Wire::Wire(const QUrl &server) : m_target(server)
 {
@@ -13,12 +14,19 @@ QUrl Wire::url() const
     return QUrl(QStringLiteral("http://127.0.0.1:%1").arg(m_server.serverPort()));
 }
 
+bool Wire::isHolding() const
+{
+    return std::ranges::any_of(m_server.findChildren<QTcpSocket *>(), [](const QTcpSocket *socket) { return socket->bytesAvailable() > 0; });
+}
+
 void Wire::set(State state)
 {
     m_state = state;
-    if (state == Cut)
-        for (QTcpSocket *socket : m_server.findChildren<QTcpSocket *>())
+    for (QTcpSocket *socket : m_server.findChildren<QTcpSocket *>())
+        if (state == Cut)
             socket->abort();
+        else if (socket->bytesAvailable() > 0)
+            emit socket->readyRead();
 }
 
 void Wire::connectNext()
@@ -29,12 +37,15 @@ void Wire::connectNext()
         return device->abort();
     auto *server = new QTcpSocket(device);
     server->connectToHost(m_target.host(), quint16(m_target.port()));
-    const auto forward = [device, server] { server->write(device->readAll()); };   // kept until it is connected
+    const auto forward = [this, device, server] {
+        if (m_state != Stalled)
+            server->write(device->readAll());        // kept until it is connected
+    };
     connect(device, &QTcpSocket::readyRead, server, forward);
     connect(server, &QTcpSocket::readyRead, device, [this, device, server] {
         if (m_state == LosesReplies)
             device->abort();
-        else
+        else if (m_state != Stalled)
             device->write(server->readAll());
     });
     connect(server, &QTcpSocket::disconnected, device, &QTcpSocket::disconnectFromHost);

@@ -6,11 +6,12 @@
 class Wire : public QObject {
     Q_OBJECT
 public:
-    enum State { Whole, Cut, LosesReplies };   // LosesReplies: what is sent arrives, and then the connection breaks
+    enum State { Whole, Cut, LosesReplies, Stalled };    // LosesReplies: what is sent arrives, and then the connection breaks
 
     explicit Wire(const QUrl &server);
     QUrl url() const;                          // for the device, in place of the server's
-    void set(State state);                     // Cut breaks whatever is under way
+    bool isHolding() const;                    // something that was sent while it is Stalled
+    void set(State state);                     // Cut breaks whatever is under way; what was sent while it was Stalled arrives when that ends
 
 private:
     void connectNext();

@@ -142,6 +142,19 @@ QList<BillLine> stillToMake(Tx &tx, const QString &restaurantId, const RunOrder 
     return lines;
 }
 
+void goOnWithOther(Tx &tx, const QString &restaurantId, const Bill &cancelled, const Bill &other)
+{
+    const JsonObject known = storedStatus(tx, restaurantId, cancelled.id);
+    if (known.empty() || std::pair(other.createdAt, other.id) < std::pair(cancelled.createdAt, cancelled.id))
+        return;
+    JsonObject status = storedStatus(tx, restaurantId, other.id), stages = groupAt(status, "ks");
+    for (const auto &stage : groupAt(known, "ks"))
+        stages[stage.key()] = stage.value();
+    status.emplace("at", other.createdAt * 1000);
+    status["ks"] = std::move(stages);
+    keepForKitchen(tx, restaurantId, other.id, status);
+}
+
 // Of a table whose guests have paid: what is left of their tickets, and a new one.
 static JsonArray changedKots(const JsonObject &status, const Bill &before, const Bill &after, const Kot &more)
 {

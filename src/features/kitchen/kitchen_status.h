@@ -28,5 +28,8 @@ void stillCookLess(Tx &tx, const QString &restaurantId, const QString &cancelled
 // The dishes of a KOT that somebody still has to make, or all when it is served: on a running order they stay as they were when it was sent.
 QList<BillLine> stillToMake(Tx &tx, const QString &restaurantId, const RunOrder &order, QList<BillLine> lines);
 
+// One order had two bills, and one is cancelled. The kitchen went by the older one: what it has done holds for the other.
+void goOnWithOther(Tx &tx, const QString &restaurantId, const Bill &cancelled, const Bill &other);
+
 // Somebody has changed the dishes of a bill that the kitchen knows. `isTold`: it makes what is new; else that counts as served.
 void changeInKitchen(Tx &tx, const QString &restaurantId, const Bill &before, const Bill &after, bool isTold);

@@ -4,6 +4,7 @@
 #include "features/billing/bill_numbers.h"
 #include "features/billing/billing_settings.h"
 #include "features/kitchen/kitchen_status.h"
+#include "features/orders/billed_twice.h"
 #include "features/tables/running_tables.h"
 
 namespace {
@@ -120,6 +121,20 @@ void addBill(QList<KitchenTicket> &tickets, const KitchenNow &now, const QString
     tickets << ticket;
 }
 
+// The dishes of a bill that older ones have sold already, by line id. `sold`: as these name them; this one's are added.
+QSet<QString> soldBefore(const Bill &bill, QSet<QString> &sold)
+{
+    QSet<QString> names, lines;
+    for (const BillLine &line : bill.lines)
+        for (const QString &name : soldAs(bill, line)) {
+            names << name;
+            if (sold.contains(name))
+                lines << line.id;
+        }
+    sold += names;
+    return lines;
+}
+
 // Its rider may have left before all was ready: that is still to be made. Once they were at the door, nobody waits for it.
 void followRider(KitchenTicket &ticket, const Delivery &delivery)
 {
@@ -157,9 +172,20 @@ QList<KitchenTicket> kitchenTickets(const KitchenNow &now)
             addTable(tickets, now, table.key(), running->order);
     const QString tokenPrefix = BillingSettings::of(now.restaurant).tokenPrefix;
     const int today = businessDay(QDateTime::fromSecsSinceEpoch(now.seconds), now.restaurant.dayStartMinutes());
+    std::vector<const Bill *> bills;
     for (const Bill &bill : now.bills)
         if (isInHand(bill, now, today))
-            addBill(tickets, now, tokenPrefix, bill);
+            bills.push_back(&bill);
+    std::ranges::sort(bills, {}, [](const Bill *bill) { return std::pair(bill->createdAt, bill->id); });
+    QSet<QString> sold;
+    for (const Bill *bill : bills) {
+        const qsizetype first = tickets.size();
+        addBill(tickets, now, tokenPrefix, *bill);
+        const QSet<QString> before = soldBefore(*bill, sold);    // two devices have billed one order: it is cooked once
+        for (qsizetype i = first; i < tickets.size(); ++i)
+            tickets[i].lines.removeIf([&before](const BillLine &line) { return before.contains(line.id); });
+    }
+    tickets.removeIf([](const KitchenTicket &ticket) { return ticket.lines.isEmpty(); });
     for (KitchenTicket &ticket : tickets)
         if (const Delivery *delivery = now.deliveries.find(ticket.billId))
             followRider(ticket, *delivery);

@@ -31,10 +31,7 @@ Task<> OrdersRepository::sync(QString restaurantId)
 Task<> OrdersRepository::exchangeAll(std::shared_ptr<OrdersRepository> self, QString restaurantId)
 {
     co_await self->findLostBills(restaurantId);
-    const auto live = self->m_live;
-    const bool isLive = live && live->isOpen() && live->restaurantId() == restaurantId;
-    OrdersPortion portion{.asksFirst = !isLive || self->m_isBehind, .withPeers = self->m_hostsLan};
-    self->m_isBehind |= isLive;                  // unless all goes well
+    OrdersPortion portion{.asksFirst = true, .withPeers = self->m_hostsLan};     // also on the live channel: a line that stalls still looks open
     for (int i = 0; i < mostExchanges; ++i) {
         const auto prepare = [restaurantId, portion](Tx &tx) { return nextOrdersExchange(tx, restaurantId, portion); };
         const OrdersExchange exchange = co_await self->m_database->transaction(prepare);
@@ -44,10 +41,9 @@ Task<> OrdersRepository::exchangeAll(std::shared_ptr<OrdersRepository> self, QSt
             const OrdersOutcome outcome = co_await self->store(restaurantId, exchange, answer);
             const Json *more = memberOf(*answer.reply, "more");
             portion.asksFirst &= more && *more == true && outcome.getsFurther;      // else nothing would ever be sent
-            if (!outcome.isComplete)
-                continue;
-            self->m_isBehind &= !(isLive && live == self->m_live && live->isOpen());
-            co_return;
+            if (outcome.isComplete)
+                co_return;
+            continue;
         }
         // One change spoils the whole exchange. It is found by sending them one by one.
         portion.onlyOldest = exchange.sent.size() + size_t(exchange.sentForPeers.size()) > 1;

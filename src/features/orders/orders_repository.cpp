@@ -140,7 +140,6 @@ void OrdersRepository::startLive(const QString &restaurantId)
     connect(m_live.get(), &LiveChannel::closed, this, [this, live = m_live.get()] { setOnline(false, live->silentFor()); });
     connect(m_live.get(), &LiveChannel::opened, this, [this, restaurantId] {
         setOnline(true);
-        m_isBehind = true;
         syncSoon(restaurantId, 0);
         emit connected();
     });

@@ -107,7 +107,6 @@ private:
     QStringList m_refusals;
     QSet<QString> m_unsure;
     std::shared_ptr<LiveChannel> m_live;
-    bool m_isBehind = true;                     // since the channel has opened, not all that others have changed came
     bool m_hostsLan = false, m_hasNeighbours = false;
     bool m_isOnline = true;
     Hearing m_hearing{.since = m_clock.seconds()};

@@ -4,6 +4,7 @@
 #include "core/db/restaurants.h"
 #include "core/db/server_clock.h"
 #include "features/data/refused_sales.h"
+#include "features/orders/billed_twice.h"
 #include "features/orders/moved_guests.h"
 #include "features/orders/number_issuing.h"
 #include "features/orders/older_days.h"

@@ -44,23 +44,6 @@ QString subjectOf(Tx &tx, const OutboxRow &change)
     return QStringLiteral("KOT %1 of table %2 is not saved: ").arg(anyText(operation.if_contains("no")), tableName(tx, change.restaurantId, change.docId));
 }
 
-// What tells on any bill for whom it is: an order from the website, which may be paid later, or the dishes of a table or a saved cart.
-// Other dishes are numbered anew for each bill.
-QStringList soldOn(const Bill &bill)
-{
-    if (bill.webOrderId)
-        return bill.status == BillStatus::Voided ? QStringList() : QStringList{"web/" + *bill.webOrderId};
-    QStringList dishes;
-    const bool isWhole = !bill.partBill && (bill.isSettled() || (bill.tableId && bill.status == BillStatus::Unpaid));
-    for (const BillLine &line : isWhole ? bill.lines : QList<BillLine>()) {
-        if (bill.heldCartId)
-            dishes << *bill.heldCartId + '/' + line.id;
-        if (line.kotNo)
-            dishes << (bill.tableId ? line.id : QStringLiteral("%1/%2").arg(line.kotNo).arg(line.id));
-    }
-    return dishes;
-}
-
 QString dishesIn(const QList<BillLine> &lines)
 {
     QStringList dishes;
@@ -165,32 +148,6 @@ std::vector<OrdersRefusal> changesOfGoneCarts(Tx &tx, const QString &restaurantI
                                                  + " was billed or deleted on another device. What was changed on it here is undone."});
     }
     return told;
-}
-
-// Two devices that were cut off from each other may both have billed one order. The server takes both bills: somebody has to say which one
-// isn't true.
-QStringList billedTwice(Tx &tx, const QString &restaurantId, const std::vector<const OutboxRow *> &taken)
-{
-    std::map<qint64, QHash<QString, Bill>> days;             // by business day and what was sold
-    for (const OutboxRow *change : taken) {
-        const auto bill = change->op == u"put" && isOfBill(*change) ? storedBill(tx, restaurantId, change->docId) : std::nullopt;
-        for (const QString &sold : bill ? soldOn(*bill) : QStringList())
-            days[bill->businessDay].insert(sold, *bill);
-    }
-    QStringList problems;
-    for (const auto &[day, ours] : days)
-        for (const DocRow &row : docsOfDay(tx, restaurantId, day)) {                 // once for all, for sales wait meanwhile
-            const auto other = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq);
-            const QStringList theirs = other ? soldOn(*other) : QStringList();
-            const auto isOnAnother = [&](const QString &sold) { return ours.contains(sold) && ours[sold].id != other->id; };
-            const auto sold = std::ranges::find_if(theirs, isOnAnother);
-            if (sold == theirs.end())
-                continue;
-            const Bill bill = ours[*sold];
-            const QString what = bill.webOrderId ? QStringLiteral("One website order") : bill.tableId ? "Table " + bill.tableLabel.value_or(QString()) : QStringLiteral("One saved cart");
-            problems << QStringLiteral("%1 has two bills, %2 and %3. Cancel one in Orders.").arg(what, other->number, bill.number);
-        }
-    return problems;
 }
 
 QStringList paidTwice(Tx &tx, const QString &restaurantId)

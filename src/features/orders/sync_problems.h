@@ -19,8 +19,5 @@ OrdersRefusal endWithOthers(Tx &tx, const EndedUnseen &order);
 // Others have billed or deleted a saved cart, while somebody here wrote on it where it goes, say.
 std::vector<OrdersRefusal> changesOfGoneCarts(Tx &tx, const QString &restaurantId);
 
-// A sentence for each order that has two bills by now. `taken`: what the server has taken of this device.
-QStringList billedTwice(Tx &tx, const QString &restaurantId, const std::vector<const OutboxRow *> &taken);
-
-// The same for single dishes, where guests pay each for themselves: before the bills of this device are sent.
+// A sentence for each dish of guests who pay for themselves that was paid on two devices: before the bills of this one are sent.
 QStringList paidTwice(Tx &tx, const QString &restaurantId);

@@ -18,6 +18,7 @@
 #include "features/delivery/delivery_money.h"
 #include "features/loyalty/bill_points.h"
 #include "features/orders/bill_documents.h"
+#include "features/orders/billed_twice.h"
 #include "features/orders/number_issuing.h"
 #include "features/tables/running_tables.h"
 #include <algorithm>
@@ -333,6 +334,8 @@ Payments cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::opti
     if (bill.status == BillStatus::Voided)
         return {};
     const Payments paid = takenFor(tx, desk, bill), back = givenBackFor(tx, desk, bill);
+    if (const auto other = otherBillOf(tx, desk.restaurantId(), bill))
+        goOnWithOther(tx, desk.restaurantId(), bill, *other);
     const QString change = voidBill(tx, desk.restaurantId(), bill, {.by = desk.actor, .reason = reason, .approval = approval});
     const Payments moves = ridersCashGivenBack(tx, desk, negated(paid));
     recordPayment(tx, desk.restaurantId(), negated(paid), reversalOf(bill, "money", change));

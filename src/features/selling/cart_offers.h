@@ -1,5 +1,5 @@
 #pragma once
-// Keeps the automatic offers and charges of one open bill in step with its cart.
+// Keeps the automatic offers and charges of one open bill in step with its cart, but for those that were taken off by hand (Cart::takenOff).
 #include "features/billing/cart.h"
 #include <QDate>
 

@@ -173,6 +173,7 @@ QList<HeldCart> heldCarts(Tx &tx, const HeldPlace &place)
     QList<HeldCart> carts = sharedCarts(tx, place.restaurantId);
     const qsizetype shared = carts.size();
     for (HeldCart &held : localCarts(tx, place.restaurantId)) {
+        held.isOnlyHere = place.shared;
         if (std::none_of(carts.cbegin(), carts.cbegin() + shared, [&held](const HeldCart &other) { return other.id == held.id; }))
             carts << std::move(held);
     }
@@ -203,7 +204,7 @@ std::shared_ptr<Live<QList<HeldCart>>> heldCartsProvider(Providers &providers, c
         return providers.get<AppDatabase>()->watch(topics, query);
     };
     const int today = dayOf(providers.get<Clock>()->milliseconds(), place);      // tomorrow none of today's is left
-    const QString name = QStringLiteral("heldCarts/%1/%2/%3").arg(id).arg(place.dayStartMinutes).arg(today);
+    const QString name = QStringLiteral("heldCarts/%1/%2/%3/%4").arg(id).arg(place.dayStartMinutes).arg(today).arg(place.shared);
     return providers.live<QList<HeldCart>>(name, watch);
 }
 

@@ -24,6 +24,7 @@ struct HeldCart {
     QList<BillLine> kitchen = {};            // as last sent to the kitchen
     KotTimes kots = {};                      // however often the cart is put aside later
     std::optional<DeliveryDraft> delivery = {};   // where our riders take it
+    bool isOnlyHere = false;                 // in a list: others are shared with all devices, and this one isn't
 
     QList<qint64> kotNos() const { return kotNosOf(kitchen); }
     qint64 sentAt() const { return kots.empty() ? at : std::ranges::min(kots | std::views::values); }

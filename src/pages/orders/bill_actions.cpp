@@ -4,6 +4,7 @@
 #include "core/errors/errors.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/bill_texts.h"
+#include "features/orders/billed_twice.h"
 #include "features/auth/session_controller.h"
 #include "features/printing/print_actions.h"
 #include "features/selling/bill_booking.h"
@@ -118,7 +119,7 @@ Task<> BillController::cancelNow(QPointer<BillController> page, Restaurant resta
     const Payments due = co_await database->transaction(read);
     if (!page)
         co_return;
-    const QList<KotSlip> slips = kotSlipsOf(page->seated(), true);
+    Bill toStop = page->seated();
     const auto told = [&page, &bill](const Payments &money) {
         return givingBack(money, bill, [&page](const QString &id) { return page->accountName(id); }, [&page](qint64 paise) { return page->money(paise); });
     };
@@ -132,14 +133,16 @@ Task<> BillController::cancelNow(QPointer<BillController> page, Restaurant resta
         const auto stored = storedBill(tx, id, bill.id);         // nobody has approved what a colleague did while they were asked
         if (const QString change = stored ? changedMeanwhile(*stored, bill) : QString(); !change.isEmpty())
             throw ValidationException(change + " Look at it again before you cancel it.");
-        return tableOfBill(tx, id, bill);
+        return std::pair(tableOfBill(tx, id, bill), otherBillOf(tx, id, bill));
     };
-    const TableOfBill table = co_await database->transaction(find);
+    const auto [table, other] = co_await database->transaction(find);
+    if (other)                               // its guests still wait for what they have paid there
+        toStop.lines = linesNotOn(*other, bill);
     const Payments back = co_await billing->cancel(restaurant, bill, approval, actor, *reason);
     if (!page)
         co_return;
     showToast(page, bill.number + " cancelled" + told(back) + table.told("Its dishes"), ToastKind::Success);
     const Confirmation question{.title = "Tell the kitchen?", .message = cancelSlipMessage(bill), .confirmLabel = "Print slip", .cancel = "Not now"};
-    if (!table.isDueAgain() && kitchenMayCook(bill, now) && co_await askToConfirm(page, question) && page)
-        co_await prints->printKots(restaurant, slips, pagePrintHost(page));
+    if (!toStop.lines.isEmpty() && !table.isDueAgain() && kitchenMayCook(bill, now) && co_await askToConfirm(page, question) && page)
+        co_await prints->printKots(restaurant, kotSlipsOf(toStop, true), pagePrintHost(page));
 }

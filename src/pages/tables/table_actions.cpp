@@ -475,12 +475,31 @@ void TableController::reprint(const QString &batchId)
 void TableController::markServed(const QString &batchId)
 {
     const Kot *kot = kotWith(batchId);
-    QStringList ids;
+    Stages before;
     for (const BillLine &line : kot ? kot->lines : QList<BillLine>())
-        if (order()->statusOf(line.id) != LineStatus::Served)
-            ids << line.id;
-    if (!ids.isEmpty() && restaurant())
-        launch(moveStagesNow(visit(), ids, {}, LineStatus::Served));
+        if (const LineStatus stage = order()->statusOf(line.id); stage != LineStatus::Served)
+            before[stage] << line.id;
+    if (!before.empty() && restaurant())
+        launch(serveNow(visit(), kot->no, before));
+}
+
+// What wasn't ready is gone from the kitchen's display, too: after a slip of the finger nobody would cook it.
+Task<> TableController::serveNow(Visit visit, qint64 kotNo, Stages before)
+{
+    QStringList lines;
+    for (const auto &[stage, ids] : before)
+        lines += ids;
+    co_await moveStagesNow(visit, lines, {}, LineStatus::Served);
+    if (visit.page && before.begin()->first < LineStatus::Ready)
+        showUndo(visit.page, QStringLiteral("Served KOT #%1").arg(kotNo), [visit, before] {
+            ::launch("Taking back what was served", takeBackNow(visit, before));     // the page may be closed by then
+        });
+}
+
+Task<> TableController::takeBackNow(Visit visit, Stages before)
+{
+    for (const auto &[stage, ids] : before)
+        co_await moveStagesNow(visit, ids, LineStatus::Served, stage);
 }
 
 void TableController::setStage(const QString &lineId, int stage)

@@ -59,6 +59,7 @@ void TableController::start()
     follow(m_tables, tablesProvider(providers(), m_restaurantId));
     follow(m_menu, menuProvider(providers(), m_restaurantId));
     follow(m_calls, callsProvider(providers(), m_restaurantId));
+    follow(m_guestOrders, qrOrdersProvider(providers(), m_restaurantId));
     follow(m_customers, customersProvider(providers(), m_restaurantId));
     update();
     answerCalls();
@@ -179,6 +180,9 @@ QStringList TableController::facts() const
     QStringList facts{qtyText(items) + (items == 1 ? " item" : " items"), countText(now->kots.size(), "KOT")};
     if (!now->held.isEmpty())
         facts << QStringLiteral("%1 saved").arg(now->held.size());
+    const auto isHere = [this](const QrOrder &order) { return order.tableNow(*m_tables) == mainTable(); };
+    if (std::ranges::any_of(stillWaiting(*m_guestOrders, providers().get<Clock>()->seconds()), isHere))
+        facts << QStringLiteral("QR order");   // nobody has answered it, and they may be about to pay
     return facts;
 }
 

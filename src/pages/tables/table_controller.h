@@ -13,6 +13,7 @@
 #include "pages/forms/restaurant_page.h"
 #include <QtQml/qqmlregistration.h>
 #include <QVariant>
+#include <map>
 
 class BillingService;
 class OrdersRepository;
@@ -43,7 +44,7 @@ class TableController : public RestaurantPage {
     Q_PROPERTY(QString opened READ opened NOTIFY changed FINAL)              // "Opened 7:12 PM · by Ramesh Kumar"
     Q_PROPERTY(QString seats READ seats NOTIFY changed FINAL)
     Q_PROPERTY(QString elapsed READ elapsed NOTIFY changed FINAL)
-    Q_PROPERTY(QVariant facts READ facts NOTIFY changed FINAL)               // "14 items", "3 KOTs", "1 saved"
+    Q_PROPERTY(QVariant facts READ facts NOTIFY changed FINAL)               // "14 items", "3 KOTs", "1 saved", "QR order"
     Q_PROPERTY(bool hasStages READ hasStages NOTIFY changed FINAL)           // the kitchen has some of it
     Q_PROPERTY(QString customer READ customer NOTIFY changed FINAL)
     Q_PROPERTY(QString note READ note NOTIFY changed FINAL)
@@ -143,6 +144,9 @@ private:
     static Task<> editNow(Visit visit, Kot kot);
     static Task<> stageNow(Visit visit, BillLine line, LineStatus now);
     static Task<> moveStagesNow(Visit visit, QStringList lineIds, std::optional<LineStatus> from, LineStatus to);
+    using Stages = std::map<LineStatus, QStringList>;        // the dishes at each
+    static Task<> serveNow(Visit visit, qint64 kotNo, Stages before);
+    static Task<> takeBackNow(Visit visit, Stages before);
     static Task<bool> takeOff(Visit visit, KitchenChanges changes, QString told);
 
     Visit visit();
@@ -168,6 +172,7 @@ private:
     Shown<TableStates> m_tables;
     Shown<Menu> m_menu;
     Shown<WaiterCalls> m_calls;
+    Shown<QList<QrOrder>> m_guestOrders;
     Shown<ById<Customer>> m_customers;
     RowList<BatchRow> m_batches;
 };

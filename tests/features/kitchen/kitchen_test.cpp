@@ -1,5 +1,6 @@
 #include "features/kitchen/kitchen_bills.h"
 #include "features/kitchen/kitchen_moves.h"
+#include "features/kitchen/kitchen_status.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
 #include "features/tables/running_tables.h"
@@ -117,6 +118,32 @@ TEST_F(KitchenTest, OnlyWhatIsReadyIsServed)
     change(advanceKitchenLines, QStringList{"a", "b"}, LineStatus::Served);
     EXPECT_EQ(tickets().first().stageOf("a"), LineStatus::Cooking);
     EXPECT_EQ(tickets().first().stageOf("b"), LineStatus::Served);
+}
+
+// Two devices were cut off from each other, and both have billed one saved cart.
+TEST_F(KitchenTest, WhatWasBilledTwiceIsCookedOnce)
+{
+    Device device{QUrl("http://127.0.0.1:9")};
+    bills = {takeaway("second", 910), takeaway("first", 900)};
+    for (Bill &bill : bills)
+        bill.heldCartId = "cart";
+    bills[0].lines << line("c", "Cola");
+    const auto told = [&] {
+        QStringList dishes;
+        for (const KitchenTicket &ticket : tickets())
+            for (const BillLine &line : ticket.lines)
+                dishes << ticket.billId + ' ' + line.id + ' ' + QString::number(int(ticket.stageOf(line.id)));
+        return dishes.join(", ").toStdString();
+    };
+    EXPECT_EQ(told(), "first a 0, first b 0, second c 0");
+    device.run([&](Tx &tx) {
+        moveKitchenLines(tx, "R", tickets().first(), {"a"}, LineStatus::Queued, LineStatus::Served, {});
+        goOnWithOther(tx, "R", bills[0], bills[1]);
+        goOnWithOther(tx, "R", bills[1], bills[0]);
+        stages = boardNow(tx, "R", "kds");
+    });
+    bills[1].status = BillStatus::Voided;
+    EXPECT_EQ(told(), "second a " + std::to_string(int(LineStatus::Served)) + ", second b 0, second c 0");
 }
 
 TEST_F(KitchenTest, ANewDayTakesNothingFromTheKitchen)

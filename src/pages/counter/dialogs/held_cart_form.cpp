@@ -55,6 +55,8 @@ void HeldCartForm::showCarts()
             details << *text.kots;
         if (text.kots)
             details << QStringLiteral("with the kitchen");
+        if (held.isOnlyHere)
+            details << QStringLiteral("on this device only");
         details << text.count << heldAgo(held.at, now);
         rows.push_back({.id = held.id, .icon = text.kots ? "kitchen" : held.cart.customer ? "customer" : "saved", .title = text.title,
                         .lines = text.lines, .details = details.join(QStringLiteral(" · ")),

@@ -19,8 +19,9 @@ void TableForm::start()
     m_isTouch = providers().get<UserInterface>()->isTouch();
     m_floor = floorProvider(providers(), m_restaurantId);
     m_tables = tablesProvider(providers(), m_restaurantId);
-    connect(m_floor.get(), &LiveBase::changed, this, &TableForm::follow);
-    connect(m_tables.get(), &LiveBase::changed, this, &TableForm::follow);
+    m_guestOrders = qrOrdersProvider(providers(), m_restaurantId);
+    for (const LiveBase *shown : std::initializer_list<const LiveBase *>{m_floor.get(), m_tables.get(), m_guestOrders.get()})
+        connect(shown, &LiveBase::changed, this, &TableForm::follow);
     follow();
 }
 
@@ -82,6 +83,9 @@ QVariantList TableForm::sections() const
 
 QVariantMap TableForm::states() const
 {
+    QSet<QString> ordering;                  // somebody sits there, too, and hasn't been answered yet
+    for (const QrOrder &order : stillWaiting(m_guestOrders->valueOr({}), providers().get<Clock>()->seconds()))
+        ordering << order.tableNow(tables());
     QVariantMap states;
     for (const DiningTable &table : m_shown.tables) {
         const auto state = tables().constFind(table.id);
@@ -96,6 +100,8 @@ QVariantMap TableForm::states() const
             std::tie(text, look) = std::pair("Running", Running);
         else if (isClosed(table))
             std::tie(text, look) = std::pair("Out of service", Closed);
+        else if (ordering.contains(table.id))
+            text = "QR order";
         states[table.id] = QVariantMap{{"text", text}, {"look", look}, {"allowed", allows(table)}};
     }
     return states;

@@ -1,5 +1,6 @@
 #pragma once
 #include "features/tables/floor.h"
+#include "features/tables/guest_orders.h"
 #include "features/tables/running_tables.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include "pages/dialogs/dialog_form.h"
@@ -61,4 +62,5 @@ private:
     Floor m_shown;                           // with all who sit there
     std::shared_ptr<Live<Floor>> m_floor;
     std::shared_ptr<Live<TableStates>> m_tables;
+    std::shared_ptr<Live<QList<QrOrder>>> m_guestOrders;
 };

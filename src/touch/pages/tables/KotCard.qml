@@ -10,6 +10,7 @@ Rectangle {
     property bool acts: false                // there is something to press below the dishes
     signal lineTapped(string lineId)
     default property alias actions: buttons.data
+    property alias leading: ahead.data        // stands still when one of the others comes or goes
     readonly property bool saved: kot.waits ?? false
     implicitWidth: parent?.width ?? 0
     implicitHeight: all.height + 2
@@ -102,8 +103,12 @@ Rectangle {
         Item {
             id: foot
             width: parent.width
-            height: buttons.height + 8
+            height: Math.max(ahead.height, buttons.height) + 8
             visible: card.acts
+            Row {
+                id: ahead
+                anchors { left: parent.left; leftMargin: 4; verticalCenter: parent.verticalCenter }
+            }
             Row {
                 id: buttons
                 anchors { right: parent.right; rightMargin: 4; verticalCenter: parent.verticalCenter }

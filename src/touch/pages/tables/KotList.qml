@@ -23,12 +23,12 @@ Column {
             kot: batch
             acts: list.order.canBill && (saved || (kot.notPrinted ?? false) || (kot.canEdit ?? false) || (kot.canServe ?? false))
             onLineTapped: lineId => list.order.pickStage(lineId)
+            leading: TextButton { visible: list.order.canBill && (card.kot.canServe ?? false); icon.name: Icons.check; text: "Mark served"; onClicked: list.order.markServed(card.kot.batchId) }
             TextButton { visible: card.saved; enabled: card.idle; text: "Add to bill"; onClicked: list.order.billSaved(card.kot.batchId) }
             TextButton { visible: card.saved; enabled: card.idle; text: "Send to kitchen"; onClicked: list.order.sendSaved(card.kot.batchId) }
             IconButton { visible: card.saved; enabled: card.idle; icon.name: Icons.bin; icon.width: 18; ink: Colors.danger; text: "Discard"; onClicked: list.order.discardSaved(card.kot.batchId) }
             TextButton { visible: list.order.canBill && (card.kot.notPrinted ?? false); text: "Reprint"; onClicked: list.order.reprint(card.kot.batchId) }
             TextButton { visible: card.kot.canEdit ?? false; text: "Edit"; Accessible.name: `Edit ${card.kot.number}`; onClicked: list.order.edit(card.kot.batchId) }
-            TextButton { visible: list.order.canBill && (card.kot.canServe ?? false); icon.name: Icons.check; text: "Mark served"; onClicked: list.order.markServed(card.kot.batchId) }
         }
     }
     SectionRule { visible: list.order.parts.length > 0; text: "Split bills" }

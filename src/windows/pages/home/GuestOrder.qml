@@ -52,7 +52,7 @@ WinRow {
             wrapMode: Text.Wrap
             maximumLineCount: 3              // all of it stands in the question that a click opens
             text: row.note
-            color: WinPalette.dangerInk
+            color: WinPalette.accentText     // as in that question
         }
     }
 }
