@@ -10,6 +10,8 @@
 static std::pair<QString, qint64> orderWith(Tx &tx, const QString &restaurantId, const KitchenTicket &ticket, const QString &lineId)
 {
     const TableStates tables = runningTables(tx, restaurantId);
+    if (const RunOrder *there = orderAt(ticket.tableId, tables); there && there->no == ticket.order)
+        return {ticket.tableId, ticket.order};
     for (const auto &[table, order] : runningOrders(tables))
         for (const Kot &kot : order->kots)
             if (std::ranges::find(kot.lines, lineId, &BillLine::id) != kot.lines.end())

@@ -244,12 +244,13 @@ std::vector<OutboxRow> followGuests(Tx &tx, const QString &restaurantId)
             continue;
         }
         const QString table = guests.empty() ? place : tableOf[anyText(&*known)];
+        const bool isOfTheirs = known != guests.end() && theirs.contains(anyText(&*known));
         if (!fromPeer && place != table) {
             change["doc"] = jsonText(table);
             setOutboxData(tx, id, writeJson(change, WholeNumbers::AsIntegers));
         }
         add(change.if_contains("items"), table);
-        for (const Json &line : known != guests.end() && theirs.contains(anyText(&*known)) ? elementsOf(change.if_contains("items")) : JsonArray())
+        for (const Json &line : isOfTheirs ? elementsOf(change.if_contains("items")) : JsonArray())
             theirs << anyText(at(&line, 0));
     }
     return left;
