@@ -81,6 +81,9 @@ Json changed(const Colleague &sender, const JsonObject &stored, const JsonObject
         document["by"] = sender.actor.toJson();
         return document;
     }
+    // What was counted stays as it was written: else cash could go missing, and nobody would see it.
+    if (kind == DocKind::dayClose || (kind == DocKind::dayOpening && !stored.empty()) || (kind == DocKind::shift && op != u"put"))
+        throw ApiException(403, "not-allowed", "What was counted can’t be changed afterwards.");
     const auto id = jsonText(needText(change, "doc"));
     if (kind == DocKind::purchase && op == u"put")
         return changedPurchase(sender, stored, change);
@@ -90,7 +93,11 @@ Json changed(const Colleague &sender, const JsonObject &stored, const JsonObject
     applyBoardChange(board, change);
     if (kind == DocKind::rating && change.contains("nt") && board.contains(id))
         board[id].as_object()["sb"] = jsonText(sender.actor.name);
-    if (kind == DocKind::dayOpening && stored.empty() && board.contains(id))
+    if (kind == DocKind::shift && stored.contains("end") && board.contains(id))
+        for (const char *counted : {"b", "op", "end", "cnt", "exp"})
+            if (const Json *told = stored.if_contains(counted))
+                board[id].as_object()[counted] = *told;
+    if (kind == DocKind::dayOpening && board.contains(id))
         board[id].as_object()["by"] = sender.doer().toJson();
     return board.contains(id) ? board[id] : Json();
 }

@@ -95,7 +95,9 @@ RunOrder readOrder(Tx &tx, const QString &restaurantId, const JsonObject &order)
 {
     const TableState state = tablesIn({{"order", order}}, tx, restaurantId).value(QStringLiteral("order"));
     const auto *running = std::get_if<RunningTable>(&state);
-    return running ? running->order : RunOrder();
+    RunOrder read = running ? running->order : RunOrder();
+    read.parts.removeIf([&](const PartBill &part) { return !storedBill(tx, restaurantId, part.billId); });      // nobody has paid those
+    return read;
 }
 
 // By an operation that takes some items off, or all.

@@ -150,8 +150,8 @@ TEST_F(Boards, EverybodySeesWhatOneOfThemDid)
     waitFor(counter.orders->change(cafeId, closeDay, 20270115, JsonObject{{"net", 100}}));
     waitFor(counter.orders->change(cafeId, adjustPoints, counter.restaurant, "asha", 40, "gift"));
     waitFor(counter.orders->changeFloor(cafeId, {{"t.T1", {{"n", "Window"}}}}));
-    waitFor(counter.orders->putBoard(cafeId, "sft", "S1", {{"n", "Om"}}));
-    waitFor(counter.orders->deleteBoard(cafeId, "sft", "S1"));
+    waitFor(counter.orders->putBoard(cafeId, "prs", "S1", {{"n", "Om"}}));
+    waitFor(counter.orders->deleteBoard(cafeId, "prs", "S1"));
     counter.trySync();
     tablet.trySync();
     for (BillingTill *till : {&counter, &tablet})      // each has 40 to take them from
@@ -163,7 +163,7 @@ TEST_F(Boards, EverybodySeesWhatOneOfThemDid)
     EXPECT_EQ(tablet.device.run([](Tx &tx) { return loyaltyNow(tx, cafeId); }).value("asha").points, 10);
     EXPECT_EQ(counter.refused + tablet.refused, QStringList{"The customer has only 10 points."});      // whoever came second
     EXPECT_TRUE(document(tablet, "call", "T1").empty());
-    EXPECT_TRUE(document(tablet, "sft", "S1").empty());
+    EXPECT_TRUE(document(tablet, "prs", "S1").empty());
 }
 
 TEST_F(Boards, RidersAndCustomersTellWhereTheyAre)

@@ -1,10 +1,15 @@
 // Two tills of one restaurant work on one thing while one of them is offline: a saved cart, a bill, the note of a table. Nothing of it is
 // lost, and nobody pays twice without being told.
 #include "cloud/store/audit.h"
+#include "cloud/store/changed_docs.h"
 #include "cloud/two_tills.h"
 #include "core/network/api_client.h"
 #include "core/network/paths.h"
+#include "features/kitchen/kitchen_moves.h"
+#include "features/loyalty/loyalty_board.h"
 #include "features/orders/orders_sync.h"
+#include "features/orders/server_docs.h"
+#include "features/printing/printed_kots.h"
 #include "features/selling/held_carts.h"
 #include "features/selling/typed_kots.h"
 
@@ -47,6 +52,22 @@ struct TwoAtWork : TwoTills {
         pass(1000);
         const auto end = [&](Tx &tx, const Bill &) { removeHeldCart(tx, everywhere, cart.id, cart); };
         return till.save(content, {.alongside = end});
+    }
+    // One of the many that a sync may take.
+    void exchange(BillingTill &till, const OrdersPortion &portion = {.asksFirst = true}, bool isAnswerLost = false)
+    {
+        const OrdersExchange exchange = at(till, [&](Tx &tx) { return nextOrdersExchange(tx, cafeId, portion); });
+        const JsonObject reply = waitFor(till.device.get<ApiClient>()->post(restaurantPath(cafeId, "/orders/sync"), exchange.request));
+        if (!isAnswerLost)
+            at(till, [&](Tx &tx) { return storeOrdersReply(tx, cafeId, exchange, reply); });
+    }
+    // More than one answer has room for.
+    void othersGoOnForAnHour()
+    {
+        server.store.transaction([](Tx &tx) {
+            for (int i = 0; i < 300; ++i)
+                cloud::storeBoardDoc(tx, cafeId, "bk", QString::number(i), {{"at", 1}});
+        });
     }
     static std::string linesOf(const std::optional<HeldCart> &held)
     {
@@ -98,6 +119,8 @@ const Case cases[] = {
      [](TwoAtWork &w) { w.send(w.tablet, cartAt(w, w.tablet)); }, "2 Tea, 3 Coffee | 2 Tea, 3 Coffee"},
     {"BothSaveMore", false, [](TwoAtWork &w) { w.put(w.counter, with(cartAt(w, w.counter), tea(1))); },
      [](TwoAtWork &w) { w.put(w.tablet, with(cartAt(w, w.tablet), tea(4)).setNote("window")); }, "7 Tea"},
+    {"BilledThereAndNotedHere", false, [](TwoAtWork &w) { w.bill(w.counter); }, [](TwoAtWork &w) { w.put(w.tablet, cartAt(w, w.tablet).setNote("ring twice")); }, "",
+     "A saved cart was billed or deleted on another device. What was changed on it here is undone."},
     {"DeletedThereAndUnchangedHere", false, [](TwoAtWork &w) { w.at(w.counter, [&](Tx &tx) { removeHeldCart(tx, w.everywhere, "cart"); }); },
      [](TwoAtWork &w) { w.put(w.tablet, cartAt(w, w.tablet)); }, ""},
 };
@@ -140,6 +163,73 @@ TEST_F(TwoAtWork, ACartThatArrivesLateUndoesNothing)
     EXPECT_FALSE(outcome.isComplete) << "the tablet sends it again at once";
     expectAgreement();
     EXPECT_EQ(linesOf(held(counter)), "1 Coffee, 3 Tea");
+}
+
+TEST_F(TwoAtWork, ALostAnswerAndALongOutageKeepNothingBack)
+{
+    counter.sendKot("T1", {tea(1)});
+    expectAgreement();
+    counter.wire.set(Wire::LosesReplies);        // the line breaks as the account takes this bill
+    const Bill sold = counter.save(paid({tea(1)}));
+    (void)counter.trySync();
+    counter.wire.set(Wire::Cut);
+    othersGoOnForAnHour();
+    const SeenTable table = counter.seen("T1").value();
+    waitFor(counter.billing->billTable(counter.restaurant, counter.menu, table, paid(table.order.unbilledLines()), asha, false));
+    counter.wire.set(Wire::Whole);
+    (void)counter.trySync();                     // one that began before may still fail
+    ASSERT_TRUE(counter.trySync());
+    EXPECT_EQ(counter.device.run(&pendingChangeCount), 0);
+    expectAgreement();
+    EXPECT_EQ(tablet.bill(sold.id)->total, 1500);
+}
+
+// Nobody may send what it has taken off the bill, and its battery is empty.
+TEST_F(TwoAtWork, ABillThatWaitsForAnotherDeviceHoldsUpNothingElse)
+{
+    const Bill bill = counter.save({.lines = {tea(2), coffee()}}, {.payLater = true});
+    put(counter, {.lines = {tea(1)}, .nextLineNo = 2});
+    expectAgreement();
+    tablet.wire.set(Wire::Cut);
+    const auto edit = [&](BillingTill &till, double qty) { waitFor(till.billing->edit(till.restaurant, till.menu, till.bill(bill.id).value(), paid({tea(qty)}), asha)); };
+    edit(tablet, 2);
+    Offered told;
+    const std::vector<LanItem> news = tablet.news(told);
+    at(counter, [&](Tx &tx) { takeOrderItems(tx, cafeId, news); });
+    pass(1000);
+    edit(counter, 3);
+    at(counter, [](Tx &tx) { setOrdersSeq(tx, cafeId, 0); });         // as after any refusal
+    ASSERT_TRUE(counter.trySync());
+    othersGoOnForAnHour();
+    put(counter, {.lines = {tea(7)}, .nextLineNo = 2});
+    const Bill next = counter.save(paid({tea(1)}));
+    ASSERT_TRUE(counter.trySync());
+    EXPECT_EQ(at(counter, [](Tx &tx) { return pendingCountOf(tx, cafeId, "order"); }), 1) << "the bill, which waits";
+    const auto inAccount = [this](const char *kind, const QString &id) { return server.store.transaction([&](Tx &tx) { return getDoc(tx, cafeId, kind, id); }); };
+    EXPECT_TRUE(inAccount("order", next.id));
+    EXPECT_EQ(linesOf(HeldCart::fromJson(parseJsonObject(inAccount("hold", "cart")->data))), "7 Tea");
+    tablet.wire.set(Wire::Whole);                // it is charged again
+    (void)tablet.trySync();
+    expectAgreement();
+}
+
+// What is in an answer already isn't laid over it again.
+TEST_F(TwoAtWork, WhoHasMuchToCatchUpWithSeesNothingTwice)
+{
+    put(counter, {.lines = {tea(2)}, .nextLineNo = 2});
+    expectAgreement();
+    put(tablet, with(cartAt(*this, tablet), coffee()));
+    at(tablet, [this](Tx &tx) { adjustPoints(tx, cafeId, tablet.restaurant, "asha", 50, {}); });
+    Offered told;
+    counter.hear(tablet.news(told));
+    exchange(tablet, {}, true);
+    othersGoOnForAnHour();
+    for (int i = 0; i < 3; ++i)
+        for (BillingTill *till : {&counter, &tablet}) {
+            exchange(*till);
+            EXPECT_EQ(linesOf(held(*till)), "1 Coffee, 2 Tea") << i;
+            EXPECT_EQ(at(*till, [](Tx &tx) { return loyaltyNow(tx, cafeId).value("asha").points; }), 50) << i;
+        }
 }
 
 // It may have had three coffees, which somebody has paid.
@@ -197,6 +287,218 @@ TEST_F(TwoAtWork, TwoNotesOfOneTableBothStay)
     expectAgreement();
     EXPECT_EQ(noteAt(counter), "Nut allergy");
     EXPECT_EQ(complaints(), "");
+}
+
+namespace {
+
+struct AtTables : TwoAtWork {
+    template <class Command, class... Details>
+    void change(BillingTill &till, const QString &table, Command command, Details... details)
+    {
+        waitFor(till.orders->change(cafeId, command, till.seen(table).value(), details..., till.actor));
+        pass(1000);
+    }
+    Bill pay(BillingTill &till, const QString &table)
+    {
+        const SeenTable seen = till.seen(table).value();
+        return waitFor(till.billing->billTable(till.restaurant, till.menu, seen, paid(seen.order.unbilledLines()), asha, false));
+    }
+    Bill payFirst(BillingTill &till, const QString &table)
+    {
+        const SeenTable seen = till.seen(table).value();
+        return waitFor(till.billing->partBill(till.restaurant, till.menu, seen, paid(seen.order.unbilledLines().first(1)), asha));
+    }
+    QList<KitchenTicket> display(BillingTill &till) { return at(till, [&](Tx &tx) { return ticketsNow(tx, till.desk(), till.menu); }); }
+};
+
+}
+
+// Else it would cook them again once it has heard of that.
+TEST_F(AtTables, WhatTheKitchenHasReadyStaysSoWhereverItsGuestsWent)
+{
+    for (const char *table : {"T1", "T3", "T4", "T5", "T7", "T9", "T10"}) {
+        counter.sendKot(table, {tea()});
+        pass(1000);
+    }
+    expectAgreement();
+    tablet.wire.set(Wire::Cut);                  // the kitchen's
+    change(counter, "T1", moveGuests, QString("T2"));
+    change(counter, "T4", mergeTables, QStringList{"T3"});
+    pay(counter, "T5");
+    change(counter, "T7", moveGuests, QString("T8"));
+    pay(counter, "T8");
+    change(counter, "T10", mergeTables, QStringList{"T9"});
+    pay(counter, "T10");
+    for (const KitchenTicket &ticket : display(tablet)) {
+        at(tablet, [&](Tx &tx) { return markTicketReady(tx, cafeId, ticket, asha); });
+        at(tablet, [&](Tx &tx) { return tellTables(tx, cafeId, {{ticket.tableId, ticket.order, ticket.kotNo}}, asha); });
+    }
+    meet();
+    EXPECT_EQ(display(counter).size(), 7);
+    for (const KitchenTicket &ticket : display(counter))
+        EXPECT_TRUE(ticket.isReady()) << ticket.label.toStdString();
+    EXPECT_EQ(counter.seen("T2")->order.printedKots.size(), 1);
+    EXPECT_EQ(counter.seen("T4")->order.printedKots.size(), 2);
+    EXPECT_EQ(complaints(), "");
+}
+
+TEST_F(AtTables, KitchenAndBarEachFinishTheirDishesOfOneBill)
+{
+    counter.save({.lines = {tea(), coffee(1)}, .type = OrderType::Takeaway, .payments = paid({tea(), coffee()}).payments});
+    expectAgreement();
+    tablet.wire.set(Wire::Cut);
+    for (const auto &[till, place] : {std::pair(&counter, 0), {&tablet, 1}}) {
+        const KitchenTicket ticket = display(*till)[0];
+        at(*till, [&](Tx &tx) { return moveKitchenLines(tx, cafeId, ticket, {ticket.lines[place].id}, LineStatus::Queued, LineStatus::Ready, asha); });
+    }
+    meet();
+    EXPECT_TRUE(display(counter)[0].isReady());
+}
+
+TEST_F(AtTables, WhatIsSaidOfGuestsGoesWithThem)
+{
+    for (const char *table : {"T1", "T3", "T5", "T7", "T8", "T10"}) {
+        counter.sendKot(table, {tea(), coffee()});
+        pass(1000);
+    }
+    expectAgreement();
+    tablet.wire.set(Wire::Cut);
+    change(counter, "T1", moveGuests, QString("T2"));
+    change(counter, "T3", moveGuests, QString("T4"));
+    change(counter, "T5", moveGuests, QString("T6"));
+    change(counter, "T8", mergeTables, QStringList{"T7"});
+    change(counter, "T10", moveGuests, QString("T11"));
+    change(tablet, "T1", changeNote, QString(), QString("Nut allergy"));
+    change(tablet, "T3", cancelTable, std::optional<QString>());
+    change(tablet, "T5", changeCustomer, std::optional(BillCustomer{"asha", "Asha"}));
+    change(tablet, "T7", changeNote, QString(), QString("No onion"));
+    const BillLine off = tablet.seen("T10")->order.unbilledLines()[0];
+    change(tablet, "T10", cancelItems, QList{KotLines{off.kotNo, {off}}}, std::optional<QString>());
+    meet();
+    EXPECT_EQ(counter.seen("T2")->order.note, "Nut allergy");
+    EXPECT_FALSE(counter.seen("T4"));
+    EXPECT_EQ(counter.seen("T6")->order.customer->name, "Asha");
+    EXPECT_EQ(counter.seen("T8")->order.note, "No onion");
+    EXPECT_EQ(counter.seen("T11")->order.itemCount(), 1);
+    EXPECT_EQ(complaints(), "");
+
+    tablet.wire.set(Wire::Cut);                  // who was cancelled there sits with others by now
+    change(counter, "T2", mergeTables, QStringList{"T6"});
+    change(tablet, "T6", cancelTable, std::optional<QString>());
+    meet();
+    EXPECT_EQ(counter.seen("T2")->order.itemCount(), 4);
+    EXPECT_EQ(complaints(), "More was ordered at T2 meanwhile. Look at the order again before you cancel it.");
+}
+
+// The account still has those who sat there before.
+TEST_F(AtTables, WhatNewGuestsDontWantIsTakenOffTheirOrder)
+{
+    const auto takeOff = [&](const BillLine &line) { change(tablet, "T1", cancelItems, QList{KotLines{line.kotNo, {line}}}, std::optional<QString>()); };
+    counter.sendKot("T1", {tea()});
+    expectAgreement();
+    tablet.wire.set(Wire::Cut);
+    takeOff(tablet.seen("T1")->order.unbilledLines()[0]);
+    tablet.sendKot("T1", {tea(), coffee()});
+    pass(1000);
+    takeOff(tablet.seen("T1")->order.unbilledLines()[0]);
+    meet();
+    EXPECT_EQ(counter.seen("T1")->order.itemCount(), 1);
+    EXPECT_EQ(complaints(), "");
+}
+
+TEST_F(AtTables, WhatAColleagueSavedForLaterStaysThoughTheOthersHavePaid)
+{
+    counter.sendKot("T1", {tea()});
+    expectAgreement();
+    tablet.wire.set(Wire::Cut);
+    waitFor(counter.billing->hold(counter.restaurant, {.tableId = "T1", .lines = {coffee(2)}, .note = "with milk"}, asha));
+    pass(1000);
+    pay(tablet, "T1");
+    meet();
+    const RunOrder left = counter.seen("T1").value_or(SeenTable()).order;
+    ASSERT_EQ(left.held.size(), 1);
+    EXPECT_EQ(std::pair(left.held[0].lines[0].qty, left.held[0].note), std::pair(2.0, std::optional(QString("with milk"))));
+    EXPECT_EQ(complaints(), "More was ordered at T1 meanwhile: 2 × Coffee is still due there.");
+}
+
+TEST_F(AtTables, ADishThatFriendsHavePaidAtTwoTillsIsTold)
+{
+    for (const char *table : {"T1", "T2", "T3", "T4"}) {
+        counter.sendKot(table, {tea(2), coffee()});
+        pass(1000);
+    }
+    expectAgreement();
+    tablet.wire.set(Wire::Cut);
+    for (const char *table : {"T1", "T2"})
+        payFirst(counter, table);
+    pay(counter, "T4");
+    payFirst(tablet, "T1");
+    pay(tablet, "T2");
+    pay(tablet, "T3");
+    payFirst(tablet, "T4");
+    meet();
+    EXPECT_EQ(complaints(), "Table T4 has paid 2 × Tea twice, on bills INV-003 and INV-B/004. Take it off one of them in Orders.; "
+                            "Table T1 has paid 2 × Tea twice, on bills INV-001 and INV-B/001. Take it off one of them in Orders.; "
+                            "Table T2 has paid 2 × Tea twice, on bills INV-002 and INV-B/002. Take it off one of them in Orders.");
+}
+
+// The kitchen was told to stop the coffee.
+TEST_F(AtTables, WhatIsTakenOffAPrintedBillStaysOff)
+{
+    const auto print = [&](BillingTill &till, const QList<BillLine> &lines) {
+        const SeenTable seen = till.seen("T1").value();
+        const auto shown = seen.order.printed ? till.bill(seen.order.printed->billId) : std::nullopt;
+        return waitFor(till.billing->billTable(till.restaurant, till.menu, seen, {.lines = lines}, asha, true, shown));
+    };
+    counter.sendKot("T1", {tea(), coffee()});
+    const QList<BillLine> all = counter.seen("T1")->order.unbilledLines();
+    const Bill bill = print(counter, all);
+    expectAgreement();
+    tablet.wire.set(Wire::Cut);
+    print(counter, all.first(1));
+    pass(1000);
+    tablet.sendKot("T1", {tea(5)});
+    print(tablet, linesToBill(tablet.seen("T1")->order, bill));
+    meet();
+    EXPECT_EQ(counter.bill(bill.id)->lines.size(), 1);
+    EXPECT_TRUE(counter.seen("T1")->order.kotsAfterPrint()) << "the teas are still to be billed";
+    EXPECT_EQ(complaints(), "Bill INV-001 was changed on another device. What was changed here is undone.");
+}
+
+// Both tills have sent a KOT with the same number, and one has taken the money for its own.
+TEST_F(AtTables, WhatWasAddedElsewhereToAPaidBillWaitsAtItsTable)
+{
+    const auto bill = [&](BillingTill &till, bool isPaid) {
+        const SeenTable seen = till.seen("T1").value();
+        const auto shown = seen.order.printed ? till.bill(seen.order.printed->billId) : std::nullopt;
+        const QList<BillLine> lines = linesToBill(seen.order, shown);
+        return waitFor(till.billing->billTable(till.restaurant, till.menu, seen, isPaid ? paid(lines) : BillContent{.lines = lines}, asha, !isPaid, shown));
+    };
+    counter.sendKot("T1", {tea()});
+    bill(counter, false);
+    expectAgreement();
+    tablet.wire.set(Wire::Cut);
+    ASSERT_EQ(counter.sendKot("T1", {tea(5)}), tablet.sendKot("T1", {coffee()}));
+    bill(counter, false);
+    pass(1000);
+    bill(tablet, true);
+    meet();
+    const RunOrder left = counter.seen("T1").value().order;
+    EXPECT_TRUE(left.canSettle());
+    EXPECT_EQ(left.printed->total, totalOf({tea(5)}));
+}
+
+TEST_F(AtTables, TwoPrintedBillsOfOneTableAreTold)
+{
+    counter.sendKot("T1", {tea()});
+    expectAgreement();
+    tablet.wire.set(Wire::Cut);
+    for (BillingTill *till : {&counter, &tablet}) {
+        const SeenTable seen = till->seen("T1").value();
+        waitFor(till->billing->billTable(till->restaurant, till->menu, seen, {.lines = seen.order.unbilledLines()}, asha, true));
+    }
+    meet();
+    EXPECT_EQ(complaints(), "Table T1 has two bills, INV-001 and INV-B/001. Cancel one in Orders.");
 }
 
 // All on one device that has no signal: the account still has them where they sat before.

@@ -14,6 +14,7 @@
 #include "features/orders/peer_changes.h"
 #include "features/purchases/purchase_commands.h"
 #include "features/security/audit_log.h"
+#include "features/selling/held_carts.h"
 
 namespace {
 
@@ -266,6 +267,9 @@ TEST_F(Neighbours, WhoeverSoldItIsNamedThoughTheHostSendsIt)
     om->sendKot("T2", {tea(1)});
     waitFor(vikram->orders->change(cafeId, startDay, 20270115, qint64(100'000), QString(), vikram->actor));
     (void)om->save({.lines = {tea(2), coffee(1, "L3")}}, {.payLater = true, .reuse = printed});      // as dear, but not the same coffee: he sends that himself
+    BillLine cooked = coffee(2);
+    cooked.kotNo = 1;
+    om->device.run([&](Tx &tx) { tellTakenOff(tx, {.restaurantId = cafeId}, {cooked}, {}); });           // of a saved cart: that as well
     for (BillingTill *phone : {vikram.get(), om.get()})
         tell(*phone, counter);
     pass(60 * minute);
@@ -289,7 +293,7 @@ TEST_F(Neighbours, WhoeverSoldItIsNamedThoughTheHostSendsIt)
         const AuditRow act = AuditRow::fromJson(row.as_object()).value();
         log << (QStringList{act.name, act.title(), act.ref} + auditDetails(act, "₹")).join(" · ");
     }
-    EXPECT_EQ(log.join("\n").toStdString(), "captain · Table items cancelled · INV-001 · 1 × Coffee\nAsha · Discount given · " + sold.number.toStdString() + " · 10% Regular · By cashier, whose device was offline");
+    EXPECT_EQ(log.join("\n").toStdString(), "captain · Table items cancelled · Counter · 2 × Coffee\ncaptain · Table items cancelled · INV-001 · 1 × Coffee\nAsha · Discount given · " + sold.number.toStdString() + " · 10% Regular · By cashier, whose device was offline");
 }
 
 TEST_F(Neighbours, AStockItemThatTheAccountRefusesGoesFromAllDevices)

@@ -1,5 +1,6 @@
 // What staff may not do alone, whoever calls.
 #include "cloud/store/approvals.h"
+#include "cloud/store/audit.h"
 #include "cloud/store/changed_docs.h"
 #include "cloud_test.h"
 #include "features/billing/bill_models.h"
@@ -173,4 +174,40 @@ TEST_F(CloudTest, ACancellationNeedsAnApprovalOfItsOwn)
     EXPECT_FALSE(refused("run", "cancel", "T1", approved));
     EXPECT_FALSE(refused("run", "kot", "T1", kot));
     EXPECT_TRUE(refused("run", "cancel", "T1", approved)) << "the next guests at the same table";
+}
+
+// Whoever takes cash out of the drawer must not be able to write the counts anew, in a manager's name.
+TEST_F(CloudTest, WhatWasCountedStaysAsItWas)
+{
+    const QString manager = (addOwner("26K3M9XQ7T", "919876543210"), addStaff("26K3M9XQ7T", "manager")), cashier = signIn(addStaff("26K3M9XQ7T", "cashier")).accessToken;
+    int id = 0;
+    const auto sent = [&](const char *kind, const char *op, std::string_view data) {
+        const JsonObject change{{"id", "c" + std::to_string(++id)}, {"k", kind}, {"op", op}, {"doc", "20270115"}, {"at", now}, {"data", parseJsonObject(data)}};
+        return post("/v1/restaurants/26K3M9XQ7T/orders/sync", {{"since", 0}, {"changes", {change}}}, cashier).json().at("rejected").as_array().empty();
+    };
+    const auto stored = [&](const char *kind) { return parseJsonObject(server.store.transaction([&](Tx &tx) { return getDoc(tx, "26K3M9XQ7T", kind, "20270115")->data; })); };
+    EXPECT_TRUE(sent("dop", "put", R"({"d":20270115,"at":1,"op":200000})"));
+    EXPECT_FALSE(sent("dop", "put", R"({"d":20270115,"at":1,"op":0,"by":["x","Manager"]})"));
+    EXPECT_EQ(stored("dop").at("op"), 200000);
+    EXPECT_TRUE(sent("sft", "put", R"({"b":["k","Om"],"d":20270115,"at":1,"op":200000,"end":2,"cnt":100,"exp":50000})"));
+    EXPECT_TRUE(sent("sft", "put", R"({"b":["k","Om"],"d":20270115,"at":1,"op":200000,"end":2,"cnt":50000,"exp":50000,"nx":"Neha"})")) << "who comes next is written later";
+    EXPECT_EQ(std::pair(stored("sft").at("cnt"), stored("sft").at("nx")), std::pair(Json(100), Json("Neha")));
+    EXPECT_TRUE(sent("day", "close", R"({"n":1,"cash":{"cnt":100,"exp":50000}})"));
+    EXPECT_FALSE(sent("day", "put", R"({"n":1,"cash":{"cnt":50000,"exp":50000},"by":["x","Manager"]})"));
+    for (const char *kind : {"dop", "sft", "day"})
+        EXPECT_FALSE(sent(kind, "del", "{}")) << kind;
+    EXPECT_EQ(stored("day").at("by").at(1), "cashier");
+}
+
+TEST_F(CloudTest, ACancelledOrderNamesWhatNoBillHas)
+{
+    const QString captain = (addOwner("26K3M9XQ7T", "919876543210"), signIn(addStaff("26K3M9XQ7T", "captain", QStringList{"bill", "bill.cancel"})).accessToken);
+    int id = 0;
+    for (const char *change : {R"({"op":"kot","no":1,"dy":20270115,"items":[["a","tea","Tea",2,1500,0,0,0]]})", R"({"op":"part","bill":["none","INV-9",[["a",2]]]})", R"({"op":"cancel"})"}) {
+        JsonObject sent = parseJsonObject(change);
+        sent.insert({{"id", "c" + std::to_string(++id)}, {"k", "run"}, {"doc", "T1"}, {"at", now}});
+        EXPECT_TRUE(post("/v1/restaurants/26K3M9XQ7T/orders/sync", {{"since", 0}, {"changes", {sent}}}, captain).json().at("rejected").as_array().empty()) << change;
+    }
+    const JsonObject log = server.store.transaction([](Tx &tx) { return cloud::auditPage(tx, "26K3M9XQ7T", 0, 9); });
+    EXPECT_EQ(log.at("rows").at(0).at("d").at("amt"), 3000);
 }

@@ -107,6 +107,12 @@ std::vector<OutboxRow> pendingChangesOf(Tx &tx, const QString &restaurantId, con
     return rows;
 }
 
+std::vector<OutboxRow> pendingOfBoard(Tx &tx, const QString &restaurantId, const QString &board)
+{
+    return rowsOf(tx, OUTBOX_COLUMNS " WHERE restaurant_id = ?1 AND " OUTBOX_BOARD " >= ?2 AND " OUTBOX_BOARD " < ?2 || '~' AND kind = 'order' ORDER BY created_at",
+                  restaurantId, R"({"k":)" + writeJson(jsonText(board)));
+}
+
 std::vector<OutboxRow> changesAfter(Tx &tx, const QString &restaurantId, const QString &id, int most)
 {
     return rowsOf(tx, OUTBOX_COLUMNS " WHERE restaurant_id = ? AND op <> ? AND rowid > coalesce((SELECT rowid FROM outbox WHERE id = ?), 0) ORDER BY rowid LIMIT ?",

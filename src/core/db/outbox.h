@@ -25,8 +25,10 @@ int countAttempt(Tx &tx, const QStringList &ids);
 
 // Oldest first.
 std::vector<OutboxRow> pendingChanges(Tx &tx, const std::optional<QString> &restaurantId = {});   // of the settings
+#define OUTBOX_BOARD "substr(data, 1, 12)"       // which a change of bills or boards begins with: {"k":"run",
 // With a `text` only those that have it: of a long queue the others aren't even read.
 std::vector<OutboxRow> pendingChangesOf(Tx &tx, const QString &restaurantId, const QStringList &kinds, const std::string &text = {});
+std::vector<OutboxRow> pendingOfBoard(Tx &tx, const QString &restaurantId, const QString &board);   // of bills that wait by the hundred none is read
 std::vector<OutboxRow> changesAfter(Tx &tx, const QString &restaurantId, const QString &id, int most);   // as they were queued; from the first, when that one has gone
 std::vector<OutboxRow> answeredAfter(Tx &tx, const QString &restaurantId, const QString &id, int most);  // the same of those that the server has answered within a day
 

@@ -2,6 +2,7 @@
 #include "core/db/docs.h"
 #include "core/db/key_values.h"
 #include "core/db/lan_overlay.h"
+#include "core/db/outbox.h"
 #include <QSysInfo>
 #include <vector>
 
@@ -118,8 +119,10 @@ void prepareSchema(SQLite::Database &database, int version)
     const int found = database.execAndGet("PRAGMA user_version");
     if (found < version || isOldAppDatabase(database))
         bringUpToDate(database, version);
-    if (found <= version)
-        database.exec(docsIndexes);   // not every file of our version has them all
+    if (found <= version) {          // not every file of our version has them all
+        database.exec(docsIndexes);
+        database.exec("CREATE INDEX IF NOT EXISTS outbox_boards ON outbox (restaurant_id, " OUTBOX_BOARD ")");
+    }
     if (!database.tableExists("lan_items"))
         addLanTables(database);
     settle(database);

@@ -28,7 +28,7 @@ inline constexpr DocumentKind documentKinds[]{
     {DocKind::bill, {"bill"}, Peers::MaySendSome},
     {DocKind::tableOrder, {"bill"}, Peers::MaySendSome, true},
     {DocKind::floorPlan, {"floor"}, Peers::Hear},
-    {DocKind::heldCart, {"bill"}, Peers::MaySend},
+    {DocKind::heldCart, {"bill"}, Peers::MaySendSome},
     {DocKind::kitchenStatus, {"kds", "bill"}, Peers::MaySend},
     {DocKind::printJob, {}, Peers::MaySend},
     {DocKind::printStation, {}, Peers::MaySend},

@@ -1,4 +1,5 @@
 #include "features/kitchen/kitchen_moves.h"
+#include "features/kitchen/kitchen_status.h"
 #include "features/orders/boards.h"
 #include "features/tables/running_tables.h"
 #include "features/tables/table_progress.h"
@@ -43,7 +44,7 @@ bool moveKitchenLines(Tx &tx, const QString &restaurantId, const KitchenTicket &
         return false;
     status.emplace("at", ticket.at * 1000);
     status["ks"] = std::move(stages);
-    queueOrderChange(tx, restaurantId, {.kind = DocKind::kitchenStatus, .op = QStringLiteral("put"), .docId = ticket.billId, .details = {{"data", std::move(status)}}});
+    keepForKitchen(tx, restaurantId, ticket.billId, status);
     return true;
 }
 

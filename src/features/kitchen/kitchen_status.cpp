@@ -26,10 +26,11 @@ const BillLine *lineIn(const QList<BillLine> &lines, const QString &id)
 
 }
 
-void keepForKitchen(Tx &tx, const QString &restaurantId, const Bill &bill, const JsonObject &dishes)
+void keepForKitchen(Tx &tx, const QString &restaurantId, const QString &billId, const JsonObject &dishes)
 {
     if (!dishes.empty())
-        queueOrderChange(tx, restaurantId, {.kind = DocKind::kitchenStatus, .op = QStringLiteral("put"), .docId = bill.id, .details = {{"data", dishes}}});
+        queueOrderChange(tx, restaurantId, {.kind = DocKind::kitchenStatus, .op = QStringLiteral("put"), .docId = billId,
+                                            .details = {{"data", dishes}, {"was", storedStatus(tx, restaurantId, billId)}}});
 }
 
 void carryKitchenStatus(Tx &tx, const QString &restaurantId, const QString &heldCartId, const QList<BillLine> &kitchen,
@@ -49,7 +50,7 @@ void carryKitchenStatus(Tx &tx, const QString &restaurantId, const QString &held
             waitsSince = std::min(waitsSince, since);
         stages.emplace(line.id.toStdString(), lineStatusCode(isEaten ? LineStatus::Served : LineStatus::Cooking));
     }
-    keepForKitchen(tx, restaurantId, bill, {{"at", waitsSince}, {"ks", std::move(stages)}});
+    keepForKitchen(tx, restaurantId, bill.id, {{"at", waitsSince}, {"ks", std::move(stages)}});
 }
 
 JsonObject stillToCook(const RunOrder &before, const RunOrder *after, const Bill &bill)
@@ -97,7 +98,7 @@ void leaveToKitchen(Tx &tx, const QString &restaurantId, const Bill &bill, JsonO
         dishes["k"].get_array().push_back(kot);
     for (const auto &stage : groupAt(known, "ks"))
         dishes["ks"].get_object().emplace(stage.key(), stage.value());
-    keepForKitchen(tx, restaurantId, bill, dishes);
+    keepForKitchen(tx, restaurantId, bill.id, dishes);
 }
 
 void stillCookLess(Tx &tx, const QString &restaurantId, const QString &cancelledBillId, const QString &billId)
@@ -151,7 +152,7 @@ void goOnWithOther(Tx &tx, const QString &restaurantId, const Bill &cancelled, c
         stages[stage.key()] = stage.value();
     status.emplace("at", other.createdAt * 1000);
     status["ks"] = std::move(stages);
-    keepForKitchen(tx, restaurantId, other, status);
+    keepForKitchen(tx, restaurantId, other.id, status);
 }
 
 // Of a table whose guests have paid: what is left of their tickets, and a new one.
@@ -195,5 +196,5 @@ void changeInKitchen(Tx &tx, const QString &restaurantId, const Bill &before, co
         status["ks"] = std::move(stages);
     status.emplace("at", after.createdAt * 1000);
     if (status.size() > 1 && status != was)
-        keepForKitchen(tx, restaurantId, after, status);
+        keepForKitchen(tx, restaurantId, after.id, status);
 }

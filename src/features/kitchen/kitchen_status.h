@@ -16,7 +16,7 @@ void carryKitchenStatus(Tx &tx, const QString &restaurantId, const QString &held
 // bill; empty: nothing is left to make. `before` and `after`: their order as the payment found and left it, if there is any more.
 JsonObject stillToCook(const RunOrder &before, const RunOrder *after, const Bill &bill);
 void leaveToKitchen(Tx &tx, const QString &restaurantId, const Bill &bill, JsonObject dishes);   // beside what was added on it since
-void keepForKitchen(Tx &tx, const QString &restaurantId, const Bill &bill, const JsonObject &dishes);
+void keepForKitchen(Tx &tx, const QString &restaurantId, const QString &billId, const JsonObject &dishes);
 
 // The printed bill of a table has less of some dishes, and the kitchen was told. Gives the lines of which there is nothing left to make; how
 // much there is of the others stands on the kitchen's board, by line id.

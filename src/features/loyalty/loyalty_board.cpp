@@ -70,10 +70,10 @@ QString adjustPoints(Tx &tx, const QString &restaurantId, const Restaurant &rest
         throw ValidationException(QStringLiteral("Only the owner or a manager can adjust points."));
     if (points == 0)
         throw ValidationException(QStringLiteral("Enter the points."));
-    const qint64 held = points < 0 ? loyaltyNow(tx, restaurantId).value(customerId).points : 0;
+    const qint64 held = loyaltyNow(tx, restaurantId).value(customerId).points;
     if (points < 0 && held + points < 0)             // a balance below 0 is mended in steps
         throw ValidationException(QStringLiteral("The customer has only %1 points.").arg(held));
-    JsonObject details{{"cu", jsonText(customerId)}, {"pts", points}};
+    JsonObject details{{"cu", jsonText(customerId)}, {"pts", points}, {"was", held}};       // asks first whether the server has it: it would count twice
     putTrimmed(details, "nt", note);
     return queueOrderChange(tx, restaurantId, {.kind = DocKind::points, .op = QStringLiteral("adj"), .docId = customerId, .details = std::move(details)});
 }

@@ -28,19 +28,27 @@ static QStringList soldOn(const Bill &bill)
     return names;
 }
 
+// A printed bill of a table that waits for its payment is whole, too.
+static QStringList billedOn(Bill bill)
+{
+    if (bill.tableId && bill.status == BillStatus::Unpaid)
+        bill.status = BillStatus::Paid;
+    return soldOn(bill);
+}
+
 QStringList billedTwice(Tx &tx, const QString &restaurantId, const std::vector<const OutboxRow *> &taken)
 {
     std::map<qint64, QHash<QString, Bill>> days;             // by business day and what was sold
     for (const OutboxRow *change : taken) {
         const auto bill = change->op == u"put" && isOfBill(*change) ? storedBill(tx, restaurantId, change->docId) : std::nullopt;
-        for (const QString &sold : bill ? soldOn(*bill) : QStringList())
+        for (const QString &sold : bill ? billedOn(*bill) : QStringList())
             days[bill->businessDay].insert(sold, *bill);
     }
     QStringList problems;
     for (const auto &[day, ours] : days)
         for (const DocRow &row : docsOfDay(tx, restaurantId, day)) {                 // once for all, for sales wait meanwhile
             const auto other = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq);
-            const QStringList theirs = other ? soldOn(*other) : QStringList();
+            const QStringList theirs = other ? billedOn(*other) : QStringList();
             const auto isOnAnother = [&](const QString &sold) { return ours.contains(sold) && ours[sold].id != other->id; };
             const auto sold = std::ranges::find_if(theirs, isOnAnother);
             if (sold == theirs.end())

@@ -84,7 +84,8 @@ void applyBoardChange(Board &board, const JsonObject &change)
     } else if (op == u"put" && data) {
         const auto kind = textAt(change, "k");
         const JsonObject &shown = groupAt(board, key);
-        board[key] = kind == DocKind::printJob ? withoutReprint(*data, shown) : kind == DocKind::riderDuty ? withHandovers(*data, shown) : *data;
+        board[key] = kind == DocKind::printJob ? withoutReprint(*data, shown) : kind == DocKind::riderDuty ? withHandovers(*data, shown)
+                                             : kind == DocKind::kitchenStatus && was ? mergedStages(shown, *was, *data) : *data;
     } else if (op == u"mark" && board.contains(key)) {
         JsonObject &marked = board[key].get_object();
         if (const Json *status = change.if_contains("s"))

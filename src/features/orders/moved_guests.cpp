@@ -128,11 +128,67 @@ static bool isBilledHere(Tx &tx, const QString &restaurantId, const JsonObject &
     return line && std::ranges::any_of(pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, writeJson(elementsOf(line)[0])), isOfBill);
 }
 
+// The number of the order whose guests have paid and still wait for this dish.
+static std::optional<qint64> orderPaidWith(Tx &tx, const QString &restaurantId, const QString &lineId)
+{
+    constexpr qint64 day = 24 * 3'600'000;
+    for (const DocRow &row : docsFrom(tx, restaurantId, DocKind::kitchenStatus, tx.clock().milliseconds() - day)) {
+        const JsonObject dishes = parseJsonObject(row.data);
+        if (Ordered(dishes).lines.contains(lineId))
+            return wholeAt(dishes, "o");
+    }
+    return std::nullopt;
+}
+
+namespace {
+
+struct Seat {
+    QString table;
+    qint64 order = 0;                        // its number; 0: it begins one
+
+    Seat(QString table, qint64 order) : table(std::move(table)), order(order) {}
+    explicit Seat(const JsonObject &change) : Seat(textAt(change, "doc").value_or(QString()), wholeAt(change, "ro").value_or(0)) {}
+    bool operator==(const Seat &) const = default;
+};
+
+struct Seats {
+    QHash<QString, QString> tableOf;         // by line id
+    QHash<QString, qint64> orderAt;          // by table
+    QSet<QString> known;                     // lines of orders that the server has. A table may have another by now that was begun here
+};
+
+// The dishes with which something is done, or those of the guests with whom it is.
+QStringList dishesOf(const JsonObject &change)
+{
+    const auto op = textAt(change, "op");
+    QStringList dishes;
+    for (const Json &dish : elementsOf(change.if_contains(op == u"st" ? "ids" : op == u"cancel" ? "was" : "of")))
+        dishes << anyText(&dish);
+    for (const Json &item : op == u"rm" ? elementsOf(change.if_contains("items")) : JsonArray())
+        dishes << anyText(at(&item, 0));
+    return dishes;
+}
+
+// All of that is done where they are by now. Guests who have joined others share their customer, and aren't cancelled with them.
+Seat seatNow(Tx &tx, const QString &restaurantId, const Seats &seats, const JsonObject &change)
+{
+    const Seat seen(change);
+    const QStringList dishes = dishesOf(change);
+    const auto there = std::ranges::find_if(dishes, [&seats](const QString &dish) { return seats.known.contains(dish) && seats.orderAt.contains(seats.tableOf.value(dish)); });
+    if (there == dishes.end())
+        return {seen.table, textAt(change, "op") == u"st" ? orderPaidWith(tx, restaurantId, dishes.value(0)).value_or(seen.order) : seen.order};
+    const Seat now(seats.tableOf[*there], seats.orderAt[seats.tableOf[*there]]);
+    const bool haveJoined = now.order != seen.order;
+    return haveJoined && (textAt(change, "op") == u"cancel" || change.contains("cu")) ? seen : now;
+}
+
+}
+
 std::vector<OutboxRow> followGuests(Tx &tx, const QString &restaurantId)
 {
     std::vector<OutboxRow> left;
-    QHash<QString, QString> tableOf;         // by line id
-    QHash<QString, qint64> orderAt;          // by table
+    Seats seats;
+    auto &[tableOf, orderAt, theirs] = seats;
     const auto add = [&tableOf](const Json *lines, const QString &table) {
         for (const Json &line : elementsOf(lines))
             tableOf[anyText(at(&line, 0))] = table;
@@ -148,6 +204,7 @@ std::vector<OutboxRow> followGuests(Tx &tx, const QString &restaurantId)
             for (const Json &entry : elementsOf(order.if_contains(entries)))
                 add(at(&entry, 3), table.docId);
     }
+    theirs = QSet(tableOf.keyBegin(), tableOf.keyEnd());
     const auto seat = [&tableOf](const QString &from, const QString &to) {
         for (QString &table : tableOf)
             table = table == from ? to : table;
@@ -157,8 +214,12 @@ std::vector<OutboxRow> followGuests(Tx &tx, const QString &restaurantId)
         own[row.id] = std::move(row);
     for (auto &[change, fromPeer, id] : pendingOrderChanges(tx, restaurantId, DocKind::tableOrder)) {    // the server has yet to hear of these
         const auto op = textAt(change, "op");
-        const QString place = textAt(change, "doc").value_or(QString());
-        const qint64 order = wholeAt(change, "ro").value_or(0);
+        const auto [place, order] = fromPeer ? Seat(change) : seatNow(tx, restaurantId, seats, change);
+        if (Seat(change) != Seat{place, order}) {
+            change["doc"] = jsonText(place);
+            change["ro"] = order;
+            setOutboxData(tx, id, writeJson(change, WholeNumbers::AsIntegers));
+        }
         const bool isSeated = orderAt.value(place, order) == order;
         const QString to = textAt(change, "to").value_or(place);
         if (isSeated && (op == u"close" || op == u"cancel"))
@@ -188,6 +249,8 @@ std::vector<OutboxRow> followGuests(Tx &tx, const QString &restaurantId)
             setOutboxData(tx, id, writeJson(change, WholeNumbers::AsIntegers));
         }
         add(change.if_contains("items"), table);
+        for (const Json &line : known != guests.end() && theirs.contains(anyText(&*known)) ? elementsOf(change.if_contains("items")) : JsonArray())
+            theirs << anyText(at(&line, 0));
     }
     return left;
 }
@@ -228,13 +291,24 @@ std::vector<EndedUnseen> endedUnseen(Tx &tx, const QString &restaurantId)
         EndedUnseen ended{.ending = std::move(row)};
         for (const DocRow &table : docsOfKind(tx, restaurantId, DocKind::tableOrder)) {
             const JsonObject order = parseJsonObject(table.data);
-            QList<BillLine> lines;
-            for (const char *entries : {"k", "hl"})
-                for (const Json &entry : elementsOf(order.if_contains(entries)))
+            const JsonArray &kots = elementsOf(order.if_contains("k")), &saved = elementsOf(order.if_contains("hl"));
+            const auto newIn = [&seen](const JsonArray &entries) {
+                QList<BillLine> lines;
+                for (const Json &entry : entries)
                     lines += BillLine::readableIn(at(&entry, 3));
-            const bool isIt = wholeAt(order, "o") == wholeAt(change, "ro") && lines.removeIf([&seen](const BillLine &line) { return seen.contains(line.id); }) > 0;
-            if (isIt)                        // another order may have begun in the same second
-                std::tie(ended.table, ended.ordered) = std::pair(table.docId, lines);
+                lines.removeIf([&seen](const BillLine &line) { return seen.contains(line.id); });
+                return lines;
+            };
+            const bool isIt = std::ranges::any_of(orderedLines(order), [&seen](const Json &line) { return seen.contains(anyText(&line)); });
+            if (!isIt || (!isCancelled && wholeAt(order, "o") != wholeAt(change, "ro")))    // whoever cancels it may not know that they have joined others
+                continue;                    // another order may have begun in the same second
+            std::tie(ended.table, ended.ordered) = std::pair(table.docId, newIn(kots) + newIn(saved));
+            QStringList paid;
+            for (const Json &number : elementsOf(change.if_contains("kn")))
+                paid << anyText(&number);
+            const auto isPaid = [&paid](const Json &kot) { return paid.isEmpty() || paid.contains(anyText(at(&kot, 0))); };
+            if (newIn(kots).isEmpty() && std::ranges::all_of(kots, isPaid))
+                std::ranges::copy_if(saved, std::back_inserter(ended.saved), [&newIn](const Json &entry) { return !newIn({entry}).isEmpty(); });
         }
         if (!ended.ordered.isEmpty() || (isCancelled && ended.table.isEmpty() && isPaidElsewhere(tx, restaurantId, change, seen)))
             unseen.push_back(std::move(ended));

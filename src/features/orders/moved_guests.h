@@ -1,5 +1,5 @@
 #pragma once
-// Guests may be moved on one device while another, which is cut off from it, takes their money: what was billed follows them.
+// Guests may be moved on one device while another, which is cut off from it, takes their money or cooks for them: all that follows them.
 #include "core/db/outbox.h"
 #include "features/billing/bill_line.h"
 
@@ -14,8 +14,8 @@ std::optional<JsonObject> afterItsGuests(Tx &tx, const QString &restaurantId, co
 // How KOTs and saved items that wait name the order they belong to, after the lines that it had then.
 QString guestsKey(qint64 order, const QString &openedBy);
 
-// KOTs and saved items that have waited for the line go to where those guests sit by now for whom they are. Gives those whose guests have
-// left: whoever sits there now mustn't pay for them.
+// What has waited for the line goes to where those guests sit by now for whom it is: KOTs, saved items, a note, how far the kitchen is with their
+// dishes. Gives KOTs and saved items whose guests have left: whoever sits there now mustn't pay for them.
 std::vector<OutboxRow> followGuests(Tx &tx, const QString &restaurantId);
 
 // The ids of all that a table's guests have ordered, or saved for later. What ends their order names them.
@@ -26,5 +26,6 @@ struct EndedUnseen {
     OutboxRow ending;
     QString table = {};                      // where they sit
     QList<BillLine> ordered = {};            // since then; none: they have paid and left
+    JsonArray saved = {};                    // what of it was saved for later, where nothing else keeps the table
 };
 std::vector<EndedUnseen> endedUnseen(Tx &tx, const QString &restaurantId);

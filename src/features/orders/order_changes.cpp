@@ -44,8 +44,7 @@ std::vector<PendingOrderChange> pendingOrderChanges(Tx &tx, const QString &resta
     };
     for (LanItem &item : peersHearOf(kind) ? ordersOverlay().items(tx, restaurantId, kind) : std::vector<LanItem>())
         add(item.id, std::move(item.data), item.dev);
-    const std::string mark = "\"k\":" + writeJson(jsonText(kind));
-    for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, mark))
+    for (const OutboxRow &row : pendingOfBoard(tx, restaurantId, kind))
         add(row.id, parseJsonObject(row.data), {});
     std::vector<PendingOrderChange> inOrder;
     for (auto &[at, change] : changes)
@@ -105,5 +104,8 @@ QString queueTableCommand(Tx &tx, const QString &restaurantId, const QString &ta
     command["lby"] = actor.toJson();
     if (op == u"note" && command.contains("nt") && !command.contains("was"))
         command["was"] = jsonText(noteOn(tx, restaurantId, tableId));
+    static const QStringList seated{"st", "rm", "kp", "note", "part"};
+    if (seated.contains(op))
+        command.emplace("was", JsonArray()); // its guests may be moved, or pay, before this is sent: that is asked for first
     return queueOrderChange(tx, restaurantId, {.kind = DocKind::tableOrder, .op = op, .docId = tableId, .details = std::move(command)});
 }

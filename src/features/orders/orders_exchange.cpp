@@ -40,7 +40,7 @@ Task<> OrdersRepository::exchangeAll(std::shared_ptr<OrdersRepository> self, QSt
         if (answer.reply) {
             const OrdersOutcome outcome = co_await self->store(restaurantId, exchange, answer);
             const Json *more = memberOf(*answer.reply, "more");
-            portion.asksFirst &= more && *more == true;
+            portion.asksFirst &= more && *more == true && outcome.getsFurther;      // else nothing would ever be sent
             if (outcome.isComplete)
                 co_return;
             continue;

@@ -59,13 +59,27 @@ void noticeRights(Tx &tx, const QString &restaurantId)
         setOrdersSeq(tx, restaurantId, 0);
 }
 
+// By their kind and id. What was changed in one is in it already, and would count twice.
+QSet<QString> documentsIn(const Json &docs)
+{
+    QSet<QString> documents;
+    for (const Json &doc : elementsOf(&docs))
+        documents << textAt(membersOf(&doc), "k").value_or(QString()) + textAt(membersOf(&doc), "id").value_or(QString());
+    return documents;
+}
+
+QString documentOf(const JsonObject &change)
+{
+    return textAt(change, "k").value_or(QString()) + textAt(change, "doc").value_or(QString());
+}
+
 // What became of a board's document may come only with a later part of the answer. Until then the change shows it: it stays, is sent
 // again, and the server knows it. Decisions about guests' orders never stay: who made one waits to hear that it was taken.
-QStringList withoutThoseToCome(QStringList taken, const std::vector<OutboxRow> &sent, const std::map<QString, QString> &refused)
+QStringList withoutThoseToCome(QStringList taken, const std::vector<OutboxRow> &sent, const std::map<QString, QString> &refused, const QSet<QString> &come)
 {
-    const auto isShownByIt = [](const JsonObject &change) {
+    const auto isShownByIt = [&come](const JsonObject &change) {
         const auto kind = textAt(change, "k"), operation = textAt(change, "op");
-        return kind != DocKind::bill && kind != DocKind::tableOrder && operation != u"accept" && operation != u"reject";
+        return kind != DocKind::bill && kind != DocKind::tableOrder && operation != u"accept" && operation != u"reject" && !come.contains(documentOf(change));
     };
     for (const OutboxRow &change : sent)
         if (!refused.contains(change.id) && isShownByIt(parseJsonObject(change.data)))
@@ -156,15 +170,19 @@ OrdersOutcome storeOrdersReply(Tx &tx, const QString &restaurantId, const Orders
         refused[textAt(membersOf(&value), "id").value_or(QString())] = message ? anyText(message) : QStringLiteral("Refused.");
     }
     recordServerTime(tx, memberOf(reply, "now"));
+    const Json docs = docsWithKept(tx, restaurantId, reply, exchange.since);
+    const QSet<QString> come = isMoreToCome ? documentsIn(docs) : QSet<QString>();
     const size_t waiting = waitingOrderChanges(tx, restaurantId).size();
-    outcome.getsFurther = removeFromOutbox(tx, isMoreToCome ? withoutThoseToCome(taken, own, refused) : taken) > 0;
-    std::vector<OrdersRefusal> overtaken = settleWithOthers(tx, restaurantId, memberOf(reply, "docs"));
-    storeDocsReply(tx, restaurantId, reply, exchange.since);
+    outcome.getsFurther = removeFromOutbox(tx, isMoreToCome ? withoutThoseToCome(taken, own, refused, come) : taken) > 0;
+    std::vector<OrdersRefusal> overtaken = settleWithOthers(tx, restaurantId, &docs);
+    storeDocsReply(tx, restaurantId, reply, docs, exchange.since);
     if (exchange.isQuestion && !isMoreToCome) {
         for (const OutboxRow &order : followGuests(tx, restaurantId))
             outcome.refusals.push_back(giveUpOrderOfGone(tx, order));
         for (const EndedUnseen &order : endedUnseen(tx, restaurantId))
             overtaken.push_back(endWithOthers(tx, order));
+        std::ranges::move(changesOfGoneCarts(tx, restaurantId), std::back_inserter(outcome.refusals));
+        outcome.billedTwice = paidTwice(tx, restaurantId);
     }
     const bool isOvertaken = !overtaken.empty();
     outcome.freesOthers |= isOvertaken;
@@ -200,6 +218,12 @@ OrdersOutcome storeOrdersReply(Tx &tx, const QString &restaurantId, const Orders
             outcome.freesOthers |= pendingCountOf(tx, restaurantId, "money") + pendingCountOf(tx, restaurantId, "stock") > 0;
         }
         layPeersOver(tx, restaurantId);
+    } else if (!arrived.isEmpty()) {
+        QStringList there;
+        for (const LanItem &item : ordersOverlay().items(tx, restaurantId))
+            if (arrived.contains(item.id) && come.contains(documentOf(item.data)))
+                there << item.id;
+        forgetPeerChanges(tx, restaurantId, there);
     }
     const bool isToMakeAnew = std::ranges::any_of(exchange.sent, isOvertakenThere, &OutboxRow::id) || std::ranges::any_of(exchange.sentForPeers, isOvertakenThere);
     outcome.isComplete = !exchange.isQuestion && !isOvertaken && !isToMakeAnew && (!outcome.getsFurther || (!isMoreToSend && !isMoreToCome));
@@ -231,7 +255,7 @@ OrdersOutcome storeOrdersReply(Tx &tx, const QString &restaurantId, const Orders
     for (const OutboxRow *change : good)
         if (isOfBill(*change))
             outcome.freesOthers |= sendWithItsBill(tx, restaurantId, change->docId);
-    outcome.billedTwice = billedTwice(tx, restaurantId, good);
+    outcome.billedTwice += billedTwice(tx, restaurantId, good);
     LanAnswers answers{.taken = taken, .refused = untrue, .serverTime = wholeAt(reply, "now")};
     answers.taken.removeIf([&](const QString &id) { return refused.contains(id); });
     tellPeers(tx, restaurantId, answers);

@@ -43,7 +43,8 @@ public:
         m_theirLines = linesBeyond(m_theirLines, m_ourLines);
         if (m_theirs.status != BillStatus::Unpaid)
             return m_theirs.status == BillStatus::Voided && m_ours.isSettled() ? billAnew() : addTooLate();
-        if (m_theirLines.isEmpty())
+        const QList<BillLine> takenOff = linesBeyond(linesBeyond(m_was.lines, m_theirs.lines), linesBeyond(m_was.lines, m_ours.lines));     // there, but not here
+        if (m_theirLines.isEmpty() && (m_ours.isSettled() || takenOff.isEmpty()))
             return std::nullopt;
         return m_ours.isSettled() ? payWithoutTheirs() : addTooLate();
     }
@@ -129,7 +130,8 @@ private:
             const JsonObject close = parseJsonObject(row.data);
             const JsonArray &paid = elementsOf(close.if_contains("kn"));
             JsonArray left;
-            std::ranges::copy_if(rest.kotNos, std::back_inserter(left), [&paid](qint64 no) { return std::ranges::find(paid, Json(no)) == paid.end(); });
+            const QList<qint64> ours = kotNosOf(m_ourLines);    // both tills may have given out one number
+            std::ranges::copy_if(rest.kotNos, std::back_inserter(left), [&](qint64 no) { return ours.contains(no) || std::ranges::find(paid, Json(no)) == paid.end(); });
             if (row.docId != paymentId || left.empty())
                 continue;
             JsonObject print{{"ro", close.at("ro")}, {"pr", {jsonText(rest.id), jsonText(rest.number), rest.total}}, {"kn", std::move(left)}};

@@ -60,6 +60,8 @@ bool mayBeSentByOthers(Tx &tx, const QString &restaurantId, const JsonObject &ch
         return peers == Peers::MaySend;
     if (kind == DocKind::tableOrder)
         return op != u"rm" && op != u"cancel";
+    if (kind == DocKind::heldCart)           // the owner reads who had dishes made that nobody pays for
+        return !change.contains("kh");
     if (kind == DocKind::dayOpening)         // it tells who did it, if somebody is signed in there
         return !Actor::fromJson(change.if_contains("lby")).value_or(Actor()).id.isEmpty();
     if (op != u"put")

@@ -9,22 +9,27 @@ namespace {
 
 constexpr int mostChanges = 50, peersSyncWithin = 900'000;       // milliseconds: then the host does it for them
 
-// A saved cart or a table's note as others have left it, with what was changed here: the server knows only whole ones. `carts`: those
-// that go with the same request.
-void makeAnew(Tx &tx, const QString &restaurantId, JsonObject &carts, JsonObject &change)
+// A saved cart, the kitchen's stages or a table's note as others have left them, with what was changed here: the server knows only whole
+// ones. `documents`: those that go with the same request.
+void makeAnew(Tx &tx, const QString &restaurantId, JsonObject &documents, JsonObject &change)
 {
     const auto kind = textAt(change, "k"), id = textAt(change, "doc");
     const auto documentNow = [&](const QString &document) {
         const auto row = getDoc(tx, restaurantId, *kind, document);
         return row ? parseJsonObject(row->data) : JsonObject();
     };
-    if (kind == DocKind::heldCart && id) {
-        const auto key = jsonText(*id);
-        if (!carts.contains(key))
-            carts[key] = documentNow(*id);
-        const JsonObject *was = objectAt(change, "was");
-        const MergedCart merged = was ? mergedCart(groupAt(carts, key), *was, groupAt(change, "data")) : MergedCart{groupAt(change, "data")};
-        carts[key] = merged.cart;
+    const JsonObject *was = objectAt(change, "was");
+    const bool isCart = kind == DocKind::heldCart, isStage = kind == DocKind::kitchenStatus;
+    const auto key = jsonText(kind.value_or(QString()) + id.value_or(QString()));
+    if (id && (isCart || isStage) && !documents.contains(key))
+        documents[key] = documentNow(*id);
+    if (id && isStage) {
+        if (was)
+            change["data"] = mergedStages(groupAt(documents, key), *was, groupAt(change, "data"));
+        documents[key] = groupAt(change, "data");
+    } else if (id && isCart) {
+        const MergedCart merged = was ? mergedCart(groupAt(documents, key), *was, groupAt(change, "data")) : MergedCart{groupAt(change, "data")};
+        documents[key] = merged.cart;
         change["op"] = merged.cart.empty() ? "del" : "put";
         change.stable_erase("data");
         if (!merged.cart.empty())
@@ -40,6 +45,8 @@ void makeAnew(Tx &tx, const QString &restaurantId, JsonObject &carts, JsonObject
     }
     if (kind != DocKind::purchase)
         change.stable_erase("was");
+    if (kind == DocKind::tableOrder)
+        change.stable_erase("of");           // it has been found where those guests sit
 }
 
 struct Waiting {
@@ -127,7 +134,7 @@ void addReadyChanges(Tx &tx, const QString &restaurantId, const OrdersPortion &p
             continue;
         exchange.isLast = isWhole && ready.size() <= most;
         JsonArray changes;
-        JsonObject carts;
+        JsonObject documents;
         for (const Waiting *each : ready) {
             if (changes.size() == most)
                 break;
@@ -135,7 +142,7 @@ void addReadyChanges(Tx &tx, const QString &restaurantId, const OrdersPortion &p
             if (each->own)
                 change.stable_erase("lby");          // the server knows who sends it, but not for whom
             change["id"] = jsonText(each->id);
-            makeAnew(tx, restaurantId, carts, change);
+            makeAnew(tx, restaurantId, documents, change);
             changes.push_back(std::move(change));
             if (each->own)
                 exchange.sent.push_back(*each->own);

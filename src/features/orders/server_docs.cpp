@@ -12,6 +12,7 @@ namespace {
 constexpr qint64 clockIsOffBy = 1000;    // milliseconds at most, as the server's time comes with answers that take a while
 
 QString seqKey(const QString &restaurantId) { return "orders.seq." + restaurantId; }
+QString keptKey(const QString &restaurantId) { return "orders.kept." + restaurantId; }
 
 bool isNewerHere(Tx &tx, const QString &restaurantId, const QString &kind, const QString &id, qint64 seq)
 {
@@ -52,9 +53,9 @@ void setOrdersSeq(Tx &tx, const QString &restaurantId, qint64 seq)
     setValue(tx, seqKey(restaurantId), QString::number(seq));
 }
 
-std::optional<qint64> storeServerDocs(Tx &tx, const QString &restaurantId, const Json *docs)
+JsonArray storeServerDocs(Tx &tx, const QString &restaurantId, const Json *docs)
 {
-    std::optional<qint64> leftOut;
+    JsonArray leftOut;
     const JsonArray &entries = elementsOf(docs);
     std::vector<NumberedBill> bills;
     const QSet<QString> changedHere = entries.empty() ? QSet<QString>() : billsWithPendingChanges(tx, restaurantId);
@@ -69,7 +70,7 @@ std::optional<qint64> storeServerDocs(Tx &tx, const QString &restaurantId, const
         if (!id || (isBill ? !objectAt(entry, "data") : !documentKind(kind)))
             continue;
         if (isBill && changedHere.contains(*id))
-            leftOut = std::min(leftOut.value_or(seq), seq);
+            leftOut.push_back(value);
         else if (isNewerHere(tx, restaurantId, kind, *id, seq))
             continue;
         else if (isBill)
@@ -81,7 +82,22 @@ std::optional<qint64> storeServerDocs(Tx &tx, const QString &restaurantId, const
     return leftOut;
 }
 
-void storeDocsReply(Tx &tx, const QString &restaurantId, const JsonObject &reply, qint64 since)
+Json docsWithKept(Tx &tx, const QString &restaurantId, const JsonObject &reply, qint64 since)
+{
+    const JsonArray &docs = elementsOf(memberOf(reply, "docs"));
+    const auto kept = since == 0 ? std::nullopt : getValue(tx, keptKey(restaurantId));
+    JsonArray all;
+    if (const auto bills = kept ? parseJson(kept->toStdString()) : std::nullopt) {
+        const auto hasComeAnew = [&docs](const Json &bill) {
+            return std::ranges::any_of(docs, [&bill](const Json &doc) { return textAt(membersOf(&doc), "k") == DocKind::bill && textAt(membersOf(&doc), "id") == textAt(membersOf(&bill), "id"); });
+        };
+        std::ranges::remove_copy_if(elementsOf(&*bills), std::back_inserter(all), hasComeAnew);
+    }
+    all.insert(all.end(), docs.begin(), docs.end());
+    return all;
+}
+
+void storeDocsReply(Tx &tx, const QString &restaurantId, const JsonObject &reply, const Json &docs, qint64 since)
 {
     if (since == 0) {
         for (const DocumentKind &kind : documentKinds) {
@@ -89,11 +105,9 @@ void storeDocsReply(Tx &tx, const QString &restaurantId, const JsonObject &reply
                 tx.touch(docsTopic(restaurantId, kind.code));
         }
     }
-    const std::optional<qint64> leftOut = storeServerDocs(tx, restaurantId, memberOf(reply, "docs"));
-    auto seq = wholeAt(reply, "seq");
-    if (seq && leftOut)
-        seq = std::min(*seq, std::max(since, *leftOut - 1));
-    if (seq && (since == 0 || *seq > ordersSeq(tx, restaurantId)))
+    const JsonArray leftOut = storeServerDocs(tx, restaurantId, &docs);
+    setValue(tx, keptKey(restaurantId), leftOut.empty() ? std::nullopt : std::optional(QString::fromStdString(writeJson(leftOut, WholeNumbers::AsIntegers))));
+    if (const auto seq = wholeAt(reply, "seq"); seq && (since == 0 || *seq > ordersSeq(tx, restaurantId)))
         setOrdersSeq(tx, restaurantId, *seq);
 }
 
@@ -104,7 +118,7 @@ bool storePush(Tx &tx, const QString &restaurantId, const JsonObject &push)
         if (std::ranges::any_of(elementsOf(memberOf(push, "docs")), isOfKind) && !pendingOrderChanges(tx, restaurantId, kind).empty())
             return false;
     }
-    const bool isWhole = !storeServerDocs(tx, restaurantId, memberOf(push, "docs"));
+    const bool isWhole = storeServerDocs(tx, restaurantId, memberOf(push, "docs")).empty();
     const auto from = wholeAt(push, "from"), seq = wholeAt(push, "seq");
     const qint64 stored = ordersSeq(tx, restaurantId);
     if (!isWhole || !from || !seq || (*from != 0 && *from != stored))

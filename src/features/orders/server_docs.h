@@ -9,11 +9,13 @@ bool isOrdersKnown(Tx &tx, const QString &restaurantId);           // since some
 std::string ordersSeqTopic(const QString &restaurantId);
 void setOrdersSeq(Tx &tx, const QString &restaurantId, qint64 seq);
 
-// A bill stays as it is here while a change of it waits for the server. Gives the lowest number of one that was left so.
-std::optional<qint64> storeServerDocs(Tx &tx, const QString &restaurantId, const Json *docs);
+// A bill stays as it is here while a change of it waits for the server. Gives what was left out so.
+JsonArray storeServerDocs(Tx &tx, const QString &restaurantId, const Json *docs);
 
-// A reply to what was asked `since`. It moves ordersSeq on, but not past a bill that was left as it is.
-void storeDocsReply(Tx &tx, const QString &restaurantId, const JsonObject &reply, qint64 since);
+// A reply to what was asked `since` moves ordersSeq on. Bills that it had to leave as they are may be so for days, and the server says them
+// once: they are kept, and looked at again with each reply. `docs`: those, and the reply's own.
+Json docsWithKept(Tx &tx, const QString &restaurantId, const JsonObject &reply, qint64 since);
+void storeDocsReply(Tx &tx, const QString &restaurantId, const JsonObject &reply, const Json &docs, qint64 since);
 
 // What other devices changed, sent unasked. False when something lies between it and what is here, or when tables, saved
 // carts or points come while changes of those still wait for the server: it may know of them already, and they would count twice. An

@@ -42,22 +42,49 @@ JsonObject byRule(const JsonObject &cart, std::string_view list)
 }
 
 // Each for itself: who gives a discount doesn't put back the charge that others took off meanwhile.
+JsonObject mergedEach(const JsonObject &now, const JsonObject &was, const JsonObject &next)
+{
+    JsonObject merged = now;
+    for (const auto &before : was)
+        if (!next.contains(before.key()))
+            merged.stable_erase(before.key());
+    for (const auto &after : next) {
+        const Json *before = was.if_contains(after.key());
+        if (!before || (merged.contains(after.key()) && after.value() != *before))
+            merged[after.key()] = after.value();
+    }
+    return merged;
+}
+
 JsonArray mergedRules(const JsonObject &now, const JsonObject &was, const JsonObject &next, std::string_view list)
 {
-    JsonObject rules = byRule(now, list);
-    const JsonObject before = byRule(was, list), after = byRule(next, list);
-    for (const auto &rule : before)
-        if (!after.contains(rule.key()))
-            rules.stable_erase(rule.key());
-    for (const auto &rule : after) {
-        const bool isNew = !before.contains(rule.key());
-        if (isNew || (rules.contains(rule.key()) && rule.value() != before.at(rule.key())))
-            rules[rule.key()] = rule.value();
-    }
     JsonArray merged;
-    for (const auto &rule : rules)
+    for (const auto &rule : mergedEach(byRule(now, list), byRule(was, list), byRule(next, list)))
         merged.push_back(rule.value());
     return merged;
+}
+
+void set(JsonObject &cart, std::string_view key, const Json &value)
+{
+    if (value.is_null())
+        cart.stable_erase(key);
+    else
+        cart[key] = value;
+}
+
+// One till chooses a rider while another hears of a new address. That belongs to whom it goes to.
+Json mergedDelivery(const JsonObject &now, const JsonObject &was, const JsonObject &next)
+{
+    const JsonObject &theirs = groupAt(now, "dd"), &before = groupAt(was, "dd"), &ours = groupAt(next, "dd");
+    if (!before.empty() && (theirs.empty() || ours.empty()))
+        return nullptr;                      // it is fetched after all
+    JsonObject merged = mergedEach(theirs, before, ours);
+    const auto customerOf = [](const JsonObject &cart) { return anyText(elementsOf(cart.if_contains("cu")).if_contains(0)); };
+    const bool isOthersHere = customerOf(next) != customerOf(was);
+    if (isOthersHere || customerOf(now) != customerOf(was))
+        for (const char *place : {"loc", "lm", "ad"})
+            set(merged, place, valueAt(isOthersHere ? ours : theirs, place));
+    return merged.empty() ? Json() : Json(merged);
 }
 
 // All but the lines: what was changed here holds, the rest is as others have it.
@@ -68,19 +95,16 @@ JsonObject mergedMembers(const JsonObject &now, const JsonObject &was, const Jso
         cart.stable_erase("a");              // they were on the bill
     if (now.empty() || next.empty())
         return cart;
-    for (const char *key : {"at", "t", "n", "cu", "lp", "dd"}) {
-        const Json value = valueAt(next, key);
-        if (value == valueAt(was, key))
-            continue;
-        if (value.is_null())
-            cart.stable_erase(key);
-        else
-            cart[key] = value;
-    }
+    for (const char *key : {"at", "t", "cu", "lp"})
+        if (const Json value = valueAt(next, key); value != valueAt(was, key))
+            set(cart, key, value);
+    const auto noteOn = [](const JsonObject &one) { return textAt(one, "n").value_or(QString()); };
+    const QString note = mergedNote(noteOn(now), noteOn(was), noteOn(next));
+    set(cart, "n", note.isEmpty() ? Json() : Json(jsonText(note)));
+    set(cart, "dd", mergedDelivery(now, was, next));
     for (const char *list : {"a", "ao"}) {
-        cart[list] = mergedRules(now, was, next, list);
-        if (cart[list].get_array().empty())
-            cart.stable_erase(list);
+        const JsonArray rules = mergedRules(now, was, next, list);
+        set(cart, list, rules.empty() ? Json() : Json(rules));
     }
     JsonObject kots = groupAt(now, "kt");
     kots.insert(groupAt(next, "kt").begin(), groupAt(next, "kt").end());
@@ -126,9 +150,17 @@ public:
 private:
     static Lines in(const JsonObject &cart, std::string_view key) { return BillLine::readableIn(cart.if_contains(key)); }
 
+    // Both may have written one, or one has while the other ordered more of it.
+    static std::optional<QString> noteOf(const BillLine &before, const BillLine &here, const BillLine &there)
+    {
+        const QString note = mergedNote(there.note.value_or(QString()), before.note.value_or(QString()), here.note.value_or(QString()));
+        return note.isEmpty() ? std::nullopt : std::optional(note);
+    }
+
     // A line that was on the cart. `here`: as this device has left it, `there`: as others have; nothing where it was billed or taken off.
     void change(const BillLine &before, const BillLine *here, BillLine *there)
     {
+        const std::optional<QString> note = here && there ? noteOf(before, *here, *there) : std::nullopt;
         const bool isSentHere = here && here->kotNo != before.kotNo, isSentThere = there && there->kotNo != before.kotNo;
         const double more = (here ? here->qty : 0) - before.qty;
         if (there && !isSentThere) {
@@ -137,6 +169,8 @@ private:
                 *there = ofQty(*here, here->qty + (isSentHere ? std::min(others, 0.0) : others));
             else
                 there->qty = round3(there->qty + more);
+            if (here)
+                there->note = note;          // if the kitchen doesn't know it, it is still to be told
             if (isSentHere) {
                 m_kitchen << *here;
                 if (others > sameQuantity)   // of which the kitchen hasn't heard
@@ -146,6 +180,8 @@ private:
             }
             return;
         }
+        if (here && there)
+            there->note = note;
         if (isSentHere || (isSentThere && !here))
             m_merged.cookedTwice << ofQty(here ? *here : *there, before.qty);
         if (here && more > sameQuantity) {
@@ -207,10 +243,21 @@ MergedCart mergedCart(const JsonObject &now, const JsonObject &was, const JsonOb
     return merged;
 }
 
+JsonObject mergedStages(const JsonObject &now, const JsonObject &was, const JsonObject &next)
+{
+    if (now.empty())
+        return next;
+    JsonObject merged = mergedEach(now, was, next);
+    merged["ks"] = mergedEach(groupAt(now, "ks"), groupAt(was, "ks"), groupAt(next, "ks"));
+    return merged;
+}
+
 QString mergedNote(const QString &now, const QString &was, const QString &next)
 {
     if (now == was || now == next)
         return next;
+    if (next == was)
+        return now;
     QStringList notes = now.split(QStringLiteral(" · "), Qt::SkipEmptyParts);
     for (const QString &note : was.split(QStringLiteral(" · "), Qt::SkipEmptyParts))
         notes.removeOne(note);

@@ -10,4 +10,7 @@ struct MergedCart {
 // All three as saved carts are stored. `was`: how the device knew it, `next`: what it made of that, `now`: what others have made of it.
 MergedCart mergedCart(const JsonObject &now, const JsonObject &was, const JsonObject &next);
 
+// The same for how far the kitchen is with a bill: it and the bar may both be at work on it.
+JsonObject mergedStages(const JsonObject &now, const JsonObject &was, const JsonObject &next);
+
 QString mergedNote(const QString &now, const QString &was, const QString &next);

@@ -15,3 +15,9 @@ OrdersRefusal refusalOf(Tx &tx, const OutboxRow &change, const QString &message)
 OrdersRefusal giveUpOrderChange(Tx &tx, const OutboxRow &refused, const QString &message);
 OrdersRefusal giveUpOrderOfGone(Tx &tx, const OutboxRow &order);     // a KOT or saved items whose guests have left
 OrdersRefusal endWithOthers(Tx &tx, const EndedUnseen &order);
+
+// Others have billed or deleted a saved cart, while somebody here wrote on it where it goes, say.
+std::vector<OrdersRefusal> changesOfGoneCarts(Tx &tx, const QString &restaurantId);
+
+// A sentence for each dish of guests who pay for themselves that was paid on two devices: before the bills of this one are sent.
+QStringList paidTwice(Tx &tx, const QString &restaurantId);

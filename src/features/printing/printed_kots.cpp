@@ -185,7 +185,16 @@ QString tellTables(Tx &tx, const QString &restaurantId, const QList<PrintedKot> 
 {
     const TableStates tables = runningTables(tx, restaurantId);
     QString change;
-    for (const PrintedKot &kot : kots)
-        change = queueTableCommand(tx, restaurantId, tableOfKot(tables, kot.tableId, kot.no, kot.order), {{"op", "kp"}, {"nos", {kot.no}}}, actor);
+    for (const PrintedKot &kot : kots) {
+        const QString table = tableOfKot(tables, kot.tableId, kot.no, kot.order);
+        const RunOrder *order = orderAt(table, tables);
+        if (!order)                          // they have paid and left
+            continue;
+        QStringList dishes;
+        for (const Kot &sent : order->kots)
+            for (const BillLine &line : sent.no == kot.no ? sent.lines : QList<BillLine>())
+                dishes << line.id;
+        change = queueTableCommand(tx, restaurantId, table, {{"op", "kp"}, {"ro", order->no}, {"nos", {kot.no}}, {"of", jsonTexts(dishes)}}, actor);
+    }
     return change;
 }

@@ -333,6 +333,7 @@ QString BillFlow::takeUp(const HeldCart &changed)
     if (m_cart.platform)
         cart = cart.withPlatform(m_cart.platform);
     cart.tip = m_cart.tip;
+    cart.linePrefix = m_cart.linePrefix;
     if (merged && merged->delivery)
         m_delivery = *merged->delivery;
     const QString news = linesChangedElsewhere(m_held->cart.lines, changed.cart.lines);
@@ -343,6 +344,8 @@ QString BillFlow::takeUp(const HeldCart &changed)
         m_table.reset();
         cart = cart.withType(OrderType::Billing);
     }
+    m_cart.customer = cart.customer;         // with whom their address has come
+    m_deliveryCharge = {};                   // what the cart has of it was decided there
     setCart(std::move(cart));
     return news.isEmpty() ? QStringLiteral("This cart was changed on another device") : news;
 }
@@ -499,11 +502,8 @@ Task<> BillFlow::takeSeriesLetter()
 {
     const auto self = shared_from_this();
     const std::optional<QString> letter = co_await m_database->transaction([id = restaurant().id](Tx &tx) { return seriesLetter(tx, id); });
-    if (!letter || !m_cart.isEmpty())
-        co_return;
-    Cart cart = m_cart;
-    cart.linePrefix = *letter;
-    setCart(std::move(cart));
+    if (letter && (m_cart.isEmpty() || m_held))
+        m_cart.linePrefix = *letter;         // others may add to the same saved cart: no two dishes on it have one id
 }
 
 #include "moc_bill_flow.cpp"

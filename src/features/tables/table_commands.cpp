@@ -123,6 +123,8 @@ struct Seated {
             return {};
         if (first)
             first(order, orderAt(table, tablesIn(after, tx, restaurantId, WhoAsks::Till)));
+        if (textAt(operation, "op") == u"note")
+            operation["of"] = orderedLines(document());      // whose it is: they may be moved before this is sent
         return queueTableCommand(tx, restaurantId, table, std::move(operation), actor);
     }
 };

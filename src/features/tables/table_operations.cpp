@@ -340,7 +340,7 @@ void removeItems(Change &change)
     QHash<QString, double> less;
     for (const Json &item : elementsOf(change.given("items"))) {
         if (const Json *qty = at(item, 1))
-            less[anyText(at(item, 0))] += numberOf(*qty).value_or(0);
+            less[anyText(at(item, 0))] += std::max(0.0, numberOf(*qty).value_or(0));     // or guests would pay for more than they had
     }
     JsonArray kots;
     for (const Json &kot : elementsOf(change.order.if_contains("k"))) {
@@ -428,7 +428,7 @@ void applyRunOpLocally(JsonObject &documents, const JsonObject &operation, qint6
     Change change{.documents = documents, .operation = operation, .seconds = seconds, .actor = actor, .table = table, .order = orderOf(documents, table)};
     const auto meant = numberAt(operation, "ro");
     if (change.order.empty()) {
-        if (!known->opens)
+        if (!known->opens || meant)          // the guests whom it was meant for have left
             return;
         change.order = {{"o", seconds}, {"by", actor.toJson()}, {"k", JsonArray()}};
     } else if (meant && meant != numberAt(change.order, "o")) {

@@ -210,7 +210,7 @@ TEST_F(OrdersSync, ABillThatWaitsIsNotOverwrittenAndComesAgain)
     till.run([](Tx &tx) { EXPECT_FALSE(storePush(tx, "R1", {{"from", 10}, {"seq", 21}, {"docs", JsonArray{doc("order", "b1", 21, {{"s", "u"}})}}})); });
     EXPECT_EQ(seq(), 10);
     sync();
-    EXPECT_EQ(exchanges(), (QStringList{"50 since 10", "1 since 20"}));
+    EXPECT_EQ(exchanges(), (QStringList{"50 since 10", "1 since 30"}));
     EXPECT_EQ(seq(), 30);
     EXPECT_EQ(stored("order", "b1"), R"({"f":1,"s":"u"})");
     EXPECT_EQ(stored("hold", "gone"), "nothing");
@@ -225,6 +225,18 @@ TEST_F(OrdersSync, ABillThatWaitsIsNotOverwrittenAndComesAgain)
         EXPECT_FALSE(storePush(tx, "R1", {{"from", 32}, {"seq", 33}, {"docs", JsonArray{doc("run", "T2", 33, {{"o", 5}})}}}));
     });
     EXPECT_EQ(seq(), 31);
+}
+
+TEST_F(OrdersSync, AnAccountThatPromisesMoreForEverHearsWhatWaits)
+{
+    till.run([](Tx &tx) {
+        setOrdersSeq(tx, "R1", 10);
+        queueOrderChange(tx, "R1", {.kind = "run", .op = "close", .docId = "T1", .details = {{"was", JsonArray()}}});
+    });
+    server.on(path, [](const Request &request) { return replyWith(request, {{"seq", 10}, {"more", true}}); });
+    sync();
+    EXPECT_EQ(exchanges().first(2), (QStringList{"0 since 10", "1 since 10"}));
+    EXPECT_EQ(waiting(), 0);
 }
 
 // The account may have counted them already, though its answer isn't here yet.

@@ -794,13 +794,14 @@ TEST_F(BillFlows, AManagerAllowsWhatIsTakenOffBeforeGuestsPay)
         const qsizetype before = bills().size();
         const auto flow = open(start);
         flow->edit(&Cart::remove, flow->cart().lines[0].id);
-        const Cart wanted = flow->cart();
+        Cart wanted = flow->cart();
         screen.told();
         screen.asked.reset();
         screen.agrees = false;
         waitFor(flow->save());
         EXPECT_EQ(screen.told(), "approval");
         EXPECT_FALSE(screen.asked) << "nobody has paid";
+        wanted.linePrefix = flow->cart().linePrefix;         // this till's, once it is read
         EXPECT_EQ(std::pair(flow->cart(), bills().size()), std::pair(wanted, before));
         screen.agrees = true;
         waitFor(flow->save());
@@ -1239,6 +1240,15 @@ TEST_F(BillFlows, APickedPlaceIsOneCustomers)
         flow->edit(&Cart::withCustomer, next);
         EXPECT_TRUE(flow->drop().pin);
     }
+}
+
+// Both tills may add to it at once, and go on without hearing of each other: no two dishes have one id.
+TEST_F(BillFlows, WhatIsAddedToTheSavedCartOfAnotherTillIsNumberedAsOurs)
+{
+    const auto flow = open({.held = HeldCart{.id = "h", .cart = {.lines = {tea(1, "C1")}, .linePrefix = "C", .nextLineNo = 2}}});
+    ASSERT_TRUE(spinUntil([&] { return flow->cart().linePrefix == u"A"; }));
+    add(flow, coffeeDish);
+    EXPECT_EQ(flow->cart().lines.last().id, "A2");
 }
 
 TEST_F(BillFlows, TheKitchenGetsOnlyWhatIsNewOfASavedCart)
@@ -1939,6 +1949,23 @@ TEST_F(BillFlows, ADeliveryChargeThatAColleagueTakesOffStaysOff)
     till->run([&](Tx &tx) { putHeldCart(tx, HeldPlace::of(cafe), other, seen); });
     EXPECT_TRUE(spinUntil([&] { return deliveryChargeOn(flow->cart().adjusts) == 0; }));
     EXPECT_EQ(flow->cart().adjusts.size(), 1);
+}
+
+TEST_F(BillFlows, WhatAColleagueAgreesWithAnotherCustomerHolds)
+{
+    workWith(R"({"bl": {"shc": 1}, "rp": {"loc": [18.5, 73.8]}, "dl": {"on": 1, "cb": [20, 3000, 500, 6000]}})");
+    const Cart cart = Cart{.type = OrderType::Delivery}.addPriced(tea()).withCustomer(BillCustomer{.id = "asha", .name = "Asha"});
+    waitFor(open({.cart = cart, .delivery = DeliveryDraft{.pin = LatLng{18.5, 73.8}}, .ownDeliveryUi = true})->saveForLater());
+    const HeldCart seen = saved()[0];
+    const auto flow = open({.held = seen, .ownDeliveryUi = true});
+    EXPECT_EQ(deliveryChargeOn(flow->cart().adjusts), 3000);
+    HeldCart other = seen;
+    other.cart = other.cart.withCustomer(BillCustomer{.id = "xena", .name = "Xena"}).removeAdjustAt(0);
+    other.delivery = DeliveryDraft{.pin = LatLng{18.6, 73.8}, .address = "Far street"};
+    till->run([&](Tx &tx) { putHeldCart(tx, HeldPlace::of(cafe), other, seen); });
+    ASSERT_TRUE(spinUntil([&] { return flow->cart().customer->id == "xena"; }));
+    EXPECT_EQ(flow->delivery(), other.delivery);
+    EXPECT_EQ(deliveryChargeOn(flow->cart().adjusts), 0) << "it was taken off, though the way is longer now";
 }
 
 TEST_F(BillFlows, WhoFetchesASavedDeliveryPaysNobodyForBringingIt)
