@@ -593,6 +593,27 @@ TEST_F(TwoAtWork, AKotFollowsItsGuestsAndNobodyElsePaysForIt)
     EXPECT_EQ(complaints(), "KOT " + std::to_string(kotNo) + " of table T2 is not saved: The guests who ordered 2 × Tea have left. It is on no bill.");
 }
 
+// The account has told the counter of a change before its device does so over the local network.
+TEST_F(TwoAtWork, WhatComesTwoWaysIsAddedOnce)
+{
+    for (BillingTill *till : {&counter, &tablet})
+        till->device.run([](Tx &tx) { setValue(tx, "lan.key." + cafeId, "key"); });
+    put(counter, Cart().add(tea(1)));
+    expectAgreement();
+    counter.orders->startLive(cafeId);
+    Offered told;
+    while (!tablet.news(told).empty()) {}
+    tablet.wire.set(Wire::Cut);
+    put(tablet, with(cartAt(*this, tablet), tea(1)));
+    const std::vector<LanItem> change = tablet.news(told);
+    tablet.wire.set(Wire::Whole);
+    ASSERT_TRUE(tablet.trySync());
+    ASSERT_TRUE(spinUntil([&] { return linesOf(held(counter)) == "2 Tea"; }));
+    counter.hear(change);
+    counter.hear(tablet.news(told));
+    EXPECT_EQ(linesOf(held(counter)), "2 Tea");
+}
+
 // In a corner without signal the line to the account stays open, and brings what was sent into it a minute later.
 TEST_F(TwoAtWork, AKotFromALineThatStalledFollowsItsGuests)
 {

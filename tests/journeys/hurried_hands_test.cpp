@@ -210,7 +210,7 @@ TEST_F(HurriedHands, TheNextTicketGoesOnCooking)
 {
     demo.cloud.store.transaction([&](Tx &tx) {
         for (const QString number : {"1", "2", "3"}) {
-            const auto order = parseJson(QStringLiteral(R"({"o":%1,"by":["",""],"k":[[%1,%1,["",""],[["L1","D","Dish %1",1,4000,0,0,1]]]]})").arg(number).toStdString());
+            const auto order = parseJson(QStringLiteral(R"({"o":%1,"by":["",""],"k":[[%1,%1,["",""],[["L%1","D","Dish %1",1,4000,0,0,1]]]]})").arg(number).toStdString());
             cloud::storeBoardDoc(tx, demo.demo.restaurantId, "run", "TBT" + number, *order);
         }
     });
@@ -272,7 +272,7 @@ TEST_F(HurriedHands, AThumbThatComesTooLateToStopAListPressesNothing)
     demo.cloud.store.transaction([&](Tx &tx) {
         for (int table = 1; table <= 12; ++table) {
             const QString number = QString::number(table);
-            const auto order = parseJson(QStringLiteral(R"({"o":%1,"by":["",""],"k":[[%1,%1,["",""],[["L1","D","Dish %1",1,4000,0,0,1]]]]})").arg(number).toStdString());
+            const auto order = parseJson(QStringLiteral(R"({"o":%1,"by":["",""],"k":[[%1,%1,["",""],[["L%1","D","Dish %1",1,4000,0,0,1]]]]})").arg(number).toStdString());
             cloud::storeBoardDoc(tx, demo.demo.restaurantId, "run", "TBT" + number, *order);
         }
     });

@@ -38,7 +38,7 @@ TEST(Kitchen, NoTicketHidesAnotherWhenOneIsCooked)
     DemoTill demo;
     demo.cloud.store.transaction([&](Tx &tx) {
         for (const QString number : {"1", "2", "3", "4", "5"}) {
-            const auto order = parseJson(QStringLiteral(R"({"o":%1,"by":["",""],"k":[[%1,%1,["",""],[["L1","D","Dish %1",1,4000,0,0,1]]]]})").arg(number).toStdString());
+            const auto order = parseJson(QStringLiteral(R"({"o":%1,"by":["",""],"k":[[%1,%1,["",""],[["L%1","D","Dish %1",1,4000,0,0,1]]]]})").arg(number).toStdString());
             cloud::storeBoardDoc(tx, demo.demo.restaurantId, "run", "TBT" + number, *order);
         }
     });
@@ -132,7 +132,7 @@ TEST(Kitchen, ADishStaysUnderTheHandWhileItsTicketGetsOlder)
     demo.cloud.store.transaction([&](Tx &tx) {
         const QString at = QString::number(QDateTime::currentSecsSinceEpoch());
         for (const QString number : {"1", "2"}) {
-            const auto order = parseJson(QStringLiteral(R"({"o":%1,"by":["",""],"k":[[%1,%2,["",""],[["L1","D","Dish %1a",1,4000,0,0,1],["L2","D","Dish %1b",1,4000,0,0,1]]]]})")
+            const auto order = parseJson(QStringLiteral(R"({"o":%1,"by":["",""],"k":[[%1,%2,["",""],[["L%1a","D","Dish %1a",1,4000,0,0,1],["L%1b","D","Dish %1b",1,4000,0,0,1]]]]})")
                                              .arg(number, at).toStdString());
             cloud::storeBoardDoc(tx, demo.demo.restaurantId, "run", "TBT" + number, *order);
         }

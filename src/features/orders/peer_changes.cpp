@@ -111,6 +111,8 @@ void takeOrderItems(Tx &tx, const QString &restaurantId, const std::vector<LanIt
         if (!refused.isEmpty())
             forgetRefused(tx, restaurantId, refused);
     }
+    const LanOverlay overlay = ordersOverlay();
+    overlay.fetched(tx, restaurantId, overlay.lastFetched(tx, restaurantId));    // their change may have come after what the server made of it
     std::vector<LanItem> ours;
     std::ranges::copy_if(items, std::back_inserter(ours), [](const LanItem &item) { return peersHearOf(textAt(item.data, "k")); });
     for (const LanItem &item : ordersOverlay().add(tx, restaurantId, ours)) {
