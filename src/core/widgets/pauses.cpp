@@ -1,4 +1,5 @@
 #include "core/widgets/pauses.h"
+#include <QElapsedTimer>
 #include <QEvent>
 #include <QGuiApplication>
 #include <QJSEngine>
@@ -14,7 +15,12 @@ public:
     {
         m_pause.setSingleShot(true);
         m_pause.setInterval(30);             // nobody types faster than every 80
-        m_pause.callOnTimeout(&engine, [&engine] { engine.collectGarbage(); });
+        m_pause.callOnTimeout(&engine, [this, &engine] {
+            if (m_collected.isValid() && m_collected.elapsed() < apart)
+                return;                      // hardly anything has been left since
+            engine.collectGarbage();
+            m_collected.start();
+        });
         connect(&window, &QQuickWindow::frameSwapped, this, [this] {
             if (std::exchange(m_isUsed, false))
                 m_pause.start();
@@ -40,8 +46,11 @@ protected:
     }
 
 private:
+    static constexpr qint64 apart = 1000;    // milliseconds: all pages that somebody has opened are looked through, for each letter otherwise
+
     QQuickWindow &m_window;
     QTimer m_pause;
+    QElapsedTimer m_collected;
     bool m_isUsed = false;                   // since the last frame
 };
 
