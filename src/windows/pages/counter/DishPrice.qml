@@ -7,7 +7,7 @@ Item {
     id: foot
     required property DishTile tile
     readonly property bool fits: tag.text === "" || price.implicitWidth + tag.implicitWidth + 6 <= width
-    readonly property string words: whole.width + 16 <= width ? tile.tag : tile.tag.replace(/^.* (?=is )/, "…")      // "…is out of stock" says it
+    readonly property string words: whole.width + 16 <= width ? tile.tag : tile.tag.replace(/^Only /, "").replace(/^.* (?=is )/, "…")     // "1.705 kg left" and "…is out of stock" say it
     implicitHeight: fits ? 22 : 42
     TextMetrics { id: whole; text: foot.tile.tag; font: Type.captionStrong }
     Label {
