@@ -46,16 +46,15 @@ QStringList billedTwice(Tx &tx, const QString &restaurantId, const std::vector<c
     }
     QStringList problems;
     for (const auto &[day, ours] : days)
-        for (const DocRow &row : docsOfDay(tx, restaurantId, day)) {                 // once for all, for sales wait meanwhile
-            const auto other = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq);
-            const QStringList theirs = other ? billedOn(*other) : QStringList();
-            const auto isOnAnother = [&](const QString &sold) { return ours.contains(sold) && ours[sold].id != other->id; };
+        for (const Bill &other : billsOfDay(tx, restaurantId, day)) {                // once for all, for sales wait meanwhile
+            const QStringList theirs = billedOn(other);
+            const auto isOnAnother = [&](const QString &sold) { return ours.contains(sold) && ours[sold].id != other.id; };
             const auto sold = std::ranges::find_if(theirs, isOnAnother);
             if (sold == theirs.end())
                 continue;
             const Bill bill = ours[*sold];
             const QString what = bill.webOrderId ? QStringLiteral("One website order") : bill.tableId ? "Table " + bill.tableLabel.value_or(QString()) : QStringLiteral("One saved cart");
-            problems << QStringLiteral("%1 has two bills, %2 and %3. Cancel one in Orders.").arg(what, other->number, bill.number);
+            problems << QStringLiteral("%1 has two bills, %2 and %3. Cancel one in Orders.").arg(what, other.number, bill.number);
         }
     return problems;
 }

@@ -210,7 +210,7 @@ std::vector<OutboxRow> followGuests(Tx &tx, const QString &restaurantId)
             table = table == from ? to : table;
     };
     std::map<QString, OutboxRow> own;        // by id
-    for (OutboxRow &row : pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, R"("k":"run")"))
+    for (OutboxRow &row : pendingOfBoard(tx, restaurantId, DocKind::tableOrder))
         own[row.id] = std::move(row);
     for (auto &[change, fromPeer, id] : pendingOrderChanges(tx, restaurantId, DocKind::tableOrder)) {    // the server has yet to hear of these
         const auto op = textAt(change, "op");

@@ -133,7 +133,7 @@ std::vector<OrdersRefusal> changesOfGoneCarts(Tx &tx, const QString &restaurantI
 {
     std::vector<OrdersRefusal> told;
     QSet<QString> seen;
-    for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {"order"}, R"("k":"hold")")) {
+    for (const OutboxRow &row : pendingOfBoard(tx, restaurantId, DocKind::heldCart)) {
         const JsonObject change = parseJsonObject(row.data), was = groupAt(change, "was"), data = groupAt(change, "data");
         const bool isFirst = !seen.contains(row.docId);          // else it may have been begun here
         seen << row.docId;

@@ -127,7 +127,7 @@ Task<std::optional<OrdersRepository::Refusal>> rejectQr(std::shared_ptr<OrdersRe
 void withdrawDecisions(Tx &tx, const QString &restaurantId)
 {
     QStringList ids;
-    for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, "\"k\":\"qr\""))
+    for (const OutboxRow &row : pendingOfBoard(tx, restaurantId, DocKind::guestOrder))
         ids << row.id;
     removeFromOutbox(tx, ids);
 }
