@@ -1,6 +1,5 @@
 #pragma once
 // Changes of bills and boards that tills send. They may arrive twice, and after others made later.
-#include "core/clock.h"
 #include "cloud/store/store.h"
 #include "features/account/account.h"
 #include "features/staff/actor.h"

@@ -1,7 +1,6 @@
 #include "features/printing/print_station_worker.h"
 #include "core/async/async.h"
 #include "core/db/key_values.h"
-#include "core/db/server_clock.h"
 #include "core/minutes.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/menu/menu_models.h"

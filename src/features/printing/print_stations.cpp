@@ -161,27 +161,21 @@ KotRoutes kotStationsFor(const PrintPlaces &places, const StationIds &kitchenSta
 
 std::shared_ptr<PrintStations> PrintStations::build(Providers &providers)
 {
-    return std::make_shared<PrintStations>(providers.get<SessionDatabase>(), providers.get<OrdersRepository>(), *providers.get<Clock>());
-}
-
-Task<PrintStations::Desk> PrintStations::desk()
-{
-    const auto read = [](Tx &tx) { return Desk{installId(tx), stampNow(tx)}; };
-    co_return co_await m_database->transaction(read);
+    return std::make_shared<PrintStations>(providers.get<SessionDatabase>(), providers.get<OrdersRepository>());
 }
 
 Task<> PrintStations::registerStation(QString restaurantId, PrintStation station)
 {
     const auto self = shared_from_this();
-    const Desk now = co_await desk();
-    co_await m_orders->putBoard(restaurantId, DocKind::printStation, now.deviceId, station.toDoc(now.at));
+    const auto [device, at] = co_await m_database->transaction([](Tx &tx) { return std::pair(installId(tx), stampNow(tx)); });
+    co_await m_orders->putBoard(restaurantId, DocKind::printStation, device, station.toDoc(at));
 }
 
 Task<> PrintStations::unregisterStation(QString restaurantId)
 {
     const auto self = shared_from_this();
-    const Desk now = co_await desk();
-    co_await removeStation(restaurantId, now.deviceId);
+    const QString device = co_await m_database->transaction(&installId);
+    co_await removeStation(restaurantId, device);
 }
 
 Task<> PrintStations::pauseStation(QString restaurantId)
@@ -225,7 +219,8 @@ Task<QString> PrintStations::send(QString restaurantId, PrintStation to, PrintJo
     constexpr int longestName = 60;
     const QString id = QUuid::createUuid().toString(QUuid::WithoutBraces);
     const auto sender = by.isEmpty() ? std::nullopt : std::optional(by.left(longestName));
-    const PrintJob job{.id = id, .type = type, .to = to.id, .at = (co_await desk()).at, .by = sender, .payload = std::move(payload)};
+    const qint64 now = co_await m_database->transaction(&stampNow);
+    const PrintJob job{.id = id, .type = type, .to = to.id, .at = now, .by = sender, .payload = std::move(payload)};
     co_await m_orders->putBoard(restaurantId, DocKind::printJob, id, job.toDoc());
     QTimer::singleShot(printsWithin, this, [this, restaurantId, id] { launch("Nobody knows whether a slip has printed", lookAfter(restaurantId, id)); });
     co_return id;
@@ -251,7 +246,8 @@ Task<> PrintStations::askInstead(QString restaurantId, QString message, QStringL
     const QString about = jobs.value(0, message);
     for (const QString &job : jobs) {
         m_asked << job;
-        co_await m_orders->putBoard(restaurantId, DocKind::printJob, toldKey(job), {{"at", (co_await desk()).at}});
+        const qint64 now = co_await m_database->transaction(&stampNow);
+        co_await m_orders->putBoard(restaurantId, DocKind::printJob, toldKey(job), {{"at", now}});
     }
     emit asked(about, message);
     if (jobs.isEmpty())

@@ -2,7 +2,6 @@
 // Print stations: devices of the restaurant that print for the others, on the printers that they are connected to. Each tells
 // so in a document on a board that all devices see, and a job for it is a document on another.
 #include "core/async/task.h"
-#include "core/clock.h"
 #include "core/providers.h"
 #include "features/printing/print_jobs.h"
 #include "features/printing/printer_config.h"
@@ -72,8 +71,8 @@ class PrintStations : public QObject, public std::enable_shared_from_this<PrintS
 public:
     static constexpr bool endsWithSession = true;
     static std::shared_ptr<PrintStations> build(Providers &providers);
-    PrintStations(std::shared_ptr<SessionDatabase> database, std::shared_ptr<OrdersRepository> orders, Clock clock)
-        : m_database(std::move(database)), m_orders(std::move(orders)), m_clock(std::move(clock)) {}
+    PrintStations(std::shared_ptr<SessionDatabase> database, std::shared_ptr<OrdersRepository> orders)
+        : m_database(std::move(database)), m_orders(std::move(orders)) {}
 
     // This device, whatever id the station has.
     Task<> registerStation(QString restaurantId, PrintStation station);
@@ -94,15 +93,8 @@ signals:
     void asked(const QString &about, const QString &message);        // stays to be read. Empty: it is over, as the slip has printed
 
 private:
-    struct Desk {                            // what a document needs to know of the moment
-        QString deviceId;
-        qint64 at = 0;
-    };
-    Task<Desk> desk();
-
     std::shared_ptr<SessionDatabase> m_database;
     std::shared_ptr<OrdersRepository> m_orders;
-    Clock m_clock;
     std::map<QString, std::shared_ptr<Live<bool>>> m_waiting;    // what somebody was asked to do, by the first of its jobs: whether any still waits
     QSet<QString> m_asked;                   // the jobs
 };

@@ -176,16 +176,20 @@ static QString endPaid(Tx &tx, const QString &restaurantId, const Guests &guests
                        const QList<HeldItems> &dropped, const Actor &actor)
 {
     QList<HeldItems> stays;
+    QString table;
     const auto leavePaid = [&](const RunOrder &before, const RunOrder *after) {
         if (!bill.id.isEmpty())
             leaveToKitchen(tx, restaurantId, bill, stillToCook(before, after, bill));
-        if (!after)
-            stays = before.held;
+        if (after)
+            return;
+        stays = before.held;
+        stays.removeIf([&dropped](const HeldItems &saved) { return std::ranges::find(dropped, saved.hid, &HeldItems::hid) != dropped.end(); });
+        if (!stays.isEmpty())
+            table = tableOf(guests, runningTables(tx, restaurantId));
     };
-    const QString table = tableOf(guests, runningTables(tx, restaurantId)), id = endOrder(tx, restaurantId, guests, ending, leavePaid, actor);
+    const QString id = endOrder(tx, restaurantId, guests, ending, leavePaid, actor);
     for (const HeldItems &saved : stays)
-        if (std::ranges::find(dropped, saved.hid, &HeldItems::hid) == dropped.end())
-            hold(tx, restaurantId, table, saved.lines, saved.note.value_or(QString()), actor);
+        hold(tx, restaurantId, table, saved.lines, saved.note.value_or(QString()), actor);
     return id;
 }
 

@@ -1,5 +1,4 @@
 #include "pages/riders/riders_controller.h"
-#include "core/clock.h"
 #include "core/db/app_database.h"
 #include "core/initials.h"
 #include "core/money/money.h"
