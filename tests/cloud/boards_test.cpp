@@ -132,6 +132,7 @@ TEST_F(Boards, ACountedDrawerStaysWhoeverClosesTheDayWithoutCounting)
         waitFor(till.orders->change(cafeId, saveDayClose, 20270115, day, std::optional<qint64>()));
     };
     close(counter, 4800);
+    waitFor(counter.orders->sync(cafeId));   // the account has it first
     pass(1000);
     close(tablet, {});
     expectAgreement();
