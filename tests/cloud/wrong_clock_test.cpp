@@ -55,7 +55,7 @@ TEST_F(WrongClock, SellsForTheSameDayAndKitchenAsAllOthers)
         const int today = businessDay(QDateTime::fromMSecsSinceEpoch(now), 240);
         for (BillingTill *each : {&till, &tablet}) {
             EXPECT_TRUE(each->device.run([&](Tx &tx) { return std::ranges::count(billsOfDay(tx, cafeId, today), bill.id, &Bill::id); }));
-            expectShown<QList<Bill>>(kitchenBillsProvider(each->device.providers, cafeId), [&](const auto &bills) { return std::ranges::count(bills, bill.id, &Bill::id) == 1; });
+            expectShown<BillList>(kitchenBillsProvider(each->device.providers, cafeId), [&](const auto &bills) { return std::ranges::count(bills, bill.id, &Bill::id) == 1; });
         }
         const DayWindow window = dayWindow(bill.businessDay, 240);
         const CashLedger ledger = waitFor(fetchCash(till.device.get<ApiClient>(), cafeId, window.start.toMSecsSinceEpoch(), window.end.toMSecsSinceEpoch()));

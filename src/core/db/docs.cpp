@@ -11,6 +11,12 @@ DocRow rowFrom(SQLite::Statement &s)
             .data = std::string(utf8In(s.getColumn(6))), .deleted = s.getColumn(7).getInt() != 0};
 }
 
+DocView viewOf(SQLite::Statement &s)
+{
+    return {.docId = utf8In(s.getColumn(2)), .v = s.getColumn(3).getInt64(), .seq = s.getColumn(4).getInt64(), .day = s.getColumn(5).getInt64(),
+            .data = utf8In(s.getColumn(6)), .deleted = s.getColumn(7).getInt() != 0};
+}
+
 template <class... V>
 std::vector<DocRow> rowsOf(Tx &tx, const char *sql, const V &...values)
 {
@@ -51,11 +57,7 @@ std::vector<DocRow> docsOfKind(Tx &tx, const QString &restaurantId, const QStrin
 
 void eachDocOfKind(Tx &tx, const QString &restaurantId, const QString &kind, const std::function<void(const DocView &)> &use)
 {
-    const auto row = [&](SQLite::Statement &s) {
-        use({.docId = utf8In(s.getColumn(0)), .v = s.getColumn(1).getInt64(), .seq = s.getColumn(2).getInt64(),
-             .day = s.getColumn(3).getInt64(), .data = utf8In(s.getColumn(4)), .deleted = s.getColumn(5).getInt() != 0});
-    };
-    tx.each("SELECT doc_id, v, seq, day, data, deleted FROM docs WHERE restaurant_id = ? AND kind = ?", row, restaurantId, kind);
+    tx.each(DOC_COLUMNS " AND kind = ?", [&](SQLite::Statement &s) { use(viewOf(s)); }, restaurantId, kind);
 }
 
 std::vector<DocRow> docsFrom(Tx &tx, const QString &restaurantId, const QString &kind, qint64 milliseconds)
@@ -63,9 +65,16 @@ std::vector<DocRow> docsFrom(Tx &tx, const QString &restaurantId, const QString 
     return rowsOf(tx, DOC_COLUMNS " AND " DOC_HAS_AT " AND kind = ? AND " DOC_AT " >= ?", restaurantId, kind, milliseconds);
 }
 
+#define OF_DAY DOC_COLUMNS " AND kind = 'order' AND day = ?"
+
 std::vector<DocRow> docsOfDay(Tx &tx, const QString &restaurantId, qint64 day)
 {
-    return rowsOf(tx, DOC_COLUMNS " AND kind = 'order' AND day = ?", restaurantId, day);
+    return rowsOf(tx, OF_DAY, restaurantId, day);
+}
+
+void eachDocOfDay(Tx &tx, const QString &restaurantId, qint64 day, const std::function<void(const DocView &)> &use)
+{
+    tx.each(OF_DAY, [&](SQLite::Statement &s) { use(viewOf(s)); }, restaurantId, day);
 }
 
 bool hasDocsOfDay(Tx &tx, const QString &restaurantId, qint64 day)

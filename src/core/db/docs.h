@@ -46,6 +46,7 @@ std::vector<DocRow> docsFrom(Tx &tx, const QString &restaurantId, const QString 
 
 // Bills: the documents of kind "order".
 std::vector<DocRow> docsOfDay(Tx &tx, const QString &restaurantId, qint64 day);
+void eachDocOfDay(Tx &tx, const QString &restaurantId, qint64 day, const std::function<void(const DocView &)> &use);
 bool hasDocsOfDay(Tx &tx, const QString &restaurantId, qint64 day);
 std::vector<DocRow> unpostedBills(Tx &tx, const QString &restaurantId);        // those, and every unpaid one
 

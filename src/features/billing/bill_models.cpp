@@ -1,6 +1,5 @@
 #include "features/billing/bill_models.h"
 #include "core/enum_names.h"
-#include "core/money/money.h"
 #include <algorithm>
 
 namespace {
@@ -80,17 +79,4 @@ BillStatus settledBy(const Payments &payments)
 {
     const auto onCredit = [](const Payment &payment) { return payment.account == u"credit" && payment.amount > 0; };
     return std::ranges::any_of(payments, onCredit) ? BillStatus::Credit : BillStatus::Paid;
-}
-
-BillSummary summarise(const QList<Bill> &bills)
-{
-    BillSummary summary;
-    for (const Bill &bill : bills) {
-        if (bill.status == BillStatus::Voided)
-            continue;
-        ++summary.count;
-        summary.sum += bill.total;
-    }
-    summary.average = shareOf(summary.sum, 1, double(summary.count));
-    return summary;
 }

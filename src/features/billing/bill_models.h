@@ -142,4 +142,3 @@ struct Bill {
 Payments paymentsWith(Payments payments, const Payment &more);   // on an account that is among them, in one sum
 Payments paymentsWithTip(Payments payments, const std::optional<BillTip> &tip);
 BillStatus settledBy(const Payments &payments);
-BillSummary summarise(const QList<Bill> &bills);   // cancelled ones don't count

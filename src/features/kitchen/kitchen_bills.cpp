@@ -5,11 +5,11 @@
 #include "features/orders/known_bills.h"
 #include "features/orders/many_bills.h"
 
-std::shared_ptr<Live<QList<Bill>>> kitchenBillsProvider(Providers &providers, const QString &restaurantId)
+std::shared_ptr<Live<BillList>> kitchenBillsProvider(Providers &providers, const QString &restaurantId)
 {
-    const auto query = [restaurantId, known = KnownBills()](Tx &tx) mutable {
-        return known.of(docsPaidSince(tx, restaurantId, tx.clock().seconds() - counterTicketLasts));
+    const auto query = [restaurantId, known = providers.get<KnownBills>()](Tx &tx) {
+        return known->in([&](const auto &use) { eachDocPaidSince(tx, restaurantId, tx.clock().seconds() - counterTicketLasts, use); });
     };
     const auto watch = [&] { return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, DocKind::bill)}, query); };
-    return providers.liveWhileUsed<QList<Bill>>("kitchenBills/" + restaurantId, watch);
+    return providers.liveWhileUsed<BillList>("kitchenBills/" + restaurantId, watch);
 }

@@ -293,11 +293,29 @@ static QStringList linesOf(const KitchenTicket &ticket)
     return lines;
 }
 
+// What the kitchen makes for it follows from the bill alone. No other one can have the same dishes, nor can it be sent there later.
+static bool standsAlone(const Bill &bill)
+{
+    return bill.type != OrderType::DineIn && !bill.tableId && !bill.webOrderId && !bill.heldCartId && std::ranges::all_of(bill.lines, [](const BillLine &line) { return line.kotNo == 0; });
+}
+
+BillList KitchenArrivals::unheard(const BillList &bills, const QString &watched)
+{
+    const BillList heard = std::exchange(m_heard, bills);
+    m_isPart = m_seen && m_watched == watched && heard.size() > 0;
+    if (!m_isPart)
+        return bills;
+    QSet<const Bill *> known;
+    for (const Bill &bill : heard)
+        known << &bill;
+    return bills.where([&known](const Bill &bill) { return !known.contains(&bill) || !standsAlone(bill); });
+}
+
 qsizetype KitchenArrivals::check(const QList<KitchenTicket> &tickets, const QString &watched, const KitchenHearing &hearing)
 {
     const bool isSame = m_seen && m_watched == watched;
     const QSet<QString> before = isSame ? *m_seen : QSet<QString>();
-    QSet<QString> now;
+    QSet<QString> now = std::exchange(m_isPart, false) ? before : QSet<QString>();
     qsizetype fresh = 0;
     for (const KitchenTicket &ticket : tickets) {
         const QStringList lines = linesOf(ticket);

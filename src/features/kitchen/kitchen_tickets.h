@@ -3,6 +3,7 @@
 // follow from the running orders, the day's bills and how far each dish is. What a table has paid before it was ready stays, as a takeaway does.
 #include "core/json/json.h"
 #include "features/account/account.h"
+#include "features/billing/bill_list.h"
 #include "features/delivery/deliveries.h"
 #include "features/menu/menu_models.h"
 #include "features/tables/floor.h"
@@ -40,7 +41,7 @@ struct KitchenNow {
     const Menu &menu;
     const Floor &floor;
     const TableStates &tables;
-    const QList<Bill> &bills;                // see kitchen_bills.h; only those of tables where the counter isn't shown
+    BillList bills;                          // see kitchen_bills.h; only those of tables where the counter isn't shown
     const JsonObject &stages;                // of these bills, by their id
     QString station = {};                    // empty: all
     qint64 seconds = 0;
@@ -81,8 +82,14 @@ public:
     qsizetype check(const QList<KitchenTicket> &tickets, const QString &watched, const KitchenHearing &hearing = {});   // `watched`: station and what else decides
     bool isLate(const KitchenTicket &ticket) const;          // perhaps the kitchen has heard of it by word of mouth
 
+    // For who doesn't see the tickets: only these bills can have news since the last look. The next check() is of their tickets alone.
+    BillList unheard(const BillList &bills, const QString &watched);
+    void forgetBills() { m_heard = {}; }                     // the next look is at all of them, and what has gone is forgotten
+
 private:
     std::optional<QSet<QString>> m_seen;
+    BillList m_heard;
+    bool m_isPart = false;
     QSet<QString> m_late;
     QString m_watched;
 };

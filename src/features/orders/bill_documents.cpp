@@ -20,7 +20,8 @@ std::optional<Bill> storedBill(Tx &tx, const QString &restaurantId, const QStrin
 
 QList<Bill> billsOfDay(Tx &tx, const QString &restaurantId, qint64 day)
 {
-    return KnownBills().of(docsOfDay(tx, restaurantId, day));
+    const BillList bills = KnownBills().in([&](const auto &use) { eachDocOfDay(tx, restaurantId, day, use); });
+    return {bills.begin(), bills.end()};
 }
 
 std::shared_ptr<Live<std::optional<Bill>>> billProvider(Providers &providers, const QString &restaurantId, const QString &billId)
@@ -29,11 +30,13 @@ std::shared_ptr<Live<std::optional<Bill>>> billProvider(Providers &providers, co
     return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, DocKind::bill)}, query);
 }
 
-std::shared_ptr<Live<QList<Bill>>> billsOfDayProvider(Providers &providers, const QString &restaurantId, qint64 day)
+std::shared_ptr<Live<BillList>> billsOfDayProvider(Providers &providers, const QString &restaurantId, qint64 day)
 {
-    const auto query = [=, known = KnownBills()](Tx &tx) mutable { return known.of(docsOfDay(tx, restaurantId, day)); };
+    const auto query = [=, known = providers.get<KnownBills>()](Tx &tx) {
+        return known->in([&](const auto &use) { eachDocOfDay(tx, restaurantId, day, use); });
+    };
     const auto watch = [&] { return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, DocKind::bill)}, query); };
-    return providers.liveWhileUsed<QList<Bill>>("bills/" + restaurantId + '/' + QString::number(day), watch);
+    return providers.liveWhileUsed<BillList>("bills/" + restaurantId + '/' + QString::number(day), watch);
 }
 
 JsonObject asSeen(const JsonObject &bill)

@@ -2,7 +2,7 @@
 // Saved bills as all devices of the restaurant share them. A bill is stored the moment it is saved, with the change that
 // tells the server.
 #include "core/providers.h"
-#include "features/billing/bill_models.h"
+#include "features/billing/bill_list.h"
 #include "features/orders/order_changes.h"
 
 std::optional<Bill> storedBill(Tx &tx, const QString &restaurantId, const QString &billId);
@@ -11,7 +11,7 @@ QList<Bill> billsOfDay(Tx &tx, const QString &restaurantId, qint64 day);   // ne
 
 // Read again after each sale for as long as somebody holds them: in a week a till shows hundreds of bills.
 std::shared_ptr<Live<std::optional<Bill>>> billProvider(Providers &providers, const QString &restaurantId, const QString &billId);
-std::shared_ptr<Live<QList<Bill>>> billsOfDayProvider(Providers &providers, const QString &restaurantId, qint64 day);
+std::shared_ptr<Live<BillList>> billsOfDayProvider(Providers &providers, const QString &restaurantId, qint64 day);
 
 // What a change was made to: others may have changed the bill before it is sent.
 JsonObject asSeen(const JsonObject &bill);

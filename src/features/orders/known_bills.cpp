@@ -2,28 +2,24 @@
 #include "core/json/json.h"
 #include <algorithm>
 
-QList<Bill> KnownBills::of(std::vector<DocRow> rows)
+BillList KnownBills::in(const std::function<void(const std::function<void(const DocView &)> &)> &eachDoc)
 {
-    QHash<QString, const Bill *> before;
-    for (const Bill &bill : std::as_const(m_bills))
-        before.insert(bill.id, &bill);
-    QHash<QString, Stored> stored;
-    QList<Bill> bills;
-    stored.reserve(qsizetype(rows.size()));
-    bills.reserve(qsizetype(rows.size()));
+    QList<BillList::Shared> bills;
     JsonReader reader;
-    for (DocRow &row : rows) {
-        const auto known = m_stored.constFind(row.docId);
-        if (known == m_stored.cend() || known->seq != row.seq || known->data != row.data) {
-            if (auto bill = Bill::fromStored(row.docId, reader.readObject(row.data), row.seq))
-                bills << *std::move(bill);
-        } else if (const Bill *bill = before.value(row.docId)) {
-            bills << *bill;
+    eachDoc([&](const DocView &doc) {
+        const size_t hash = std::hash<std::string_view>()(doc.data);
+        const auto before = m_known.find(doc.docId);
+        std::shared_ptr<const Known> known = before == m_known.end() ? nullptr : before->second.lock();
+        if (!known || known->bill.seq != doc.seq || known->length != doc.data.size() || known->hash != hash) {
+            auto bill = Bill::fromStored(doc.id(), reader.readObject(doc.data), doc.seq);
+            if (!bill)
+                return;
+            known = std::make_shared<const Known>(*std::move(bill), doc.data.size(), hash);
+            m_known.insert_or_assign(std::string(doc.docId), known);
         }
-        stored.insert(row.docId, {row.seq, std::move(row.data)});
-    }
-    std::ranges::sort(bills, std::greater(), [](const Bill &bill) { return std::tuple(bill.createdAt, bill.seriesNo, bill.id); });
-    m_stored = std::move(stored);
-    m_bills = bills;
-    return bills;
+        bills << BillList::Shared(known, &known->bill);
+    });
+    std::erase_if(m_known, [](const auto &known) { return known.second.expired(); });
+    std::ranges::sort(bills, std::greater(), [](const BillList::Shared &bill) { return std::tie(bill->createdAt, bill->seriesNo, bill->id); });
+    return BillList(std::move(bills));
 }

@@ -6,15 +6,17 @@ namespace {
 #define BILLS "SELECT doc_id, seq, data FROM docs WHERE restaurant_id = ? AND kind = 'order' AND "
 constexpr const char *ofDays = BILLS "day BETWEEN ? AND ?";
 
+DocView viewOf(SQLite::Statement &s)
+{
+    return {.docId = utf8In(s.getColumn(0)), .v = 0, .seq = s.getColumn(1).getInt64(), .day = 0, .data = utf8In(s.getColumn(2)), .deleted = false};
+}
+
 // `take` makes of each bill what is wanted, on the thread that has read it.
 template <template <class> class List, class Take>
 auto each(Tx &tx, const char *sql, const QString &restaurantId, qint64 from, qint64 to, Take take)
 {
     const auto eachBill = [&](const auto &use) {
-        const auto row = [&](SQLite::Statement &s) {
-            use({.docId = utf8In(s.getColumn(0)), .v = 0, .seq = s.getColumn(1).getInt64(), .day = 0, .data = utf8In(s.getColumn(2)), .deleted = false});
-        };
-        tx.each(sql, row, restaurantId, from, to);
+        tx.each(sql, [&](SQLite::Statement &s) { use(viewOf(s)); }, restaurantId, from, to);
     };
     using Taken = typename std::invoke_result_t<Take, std::optional<Bill>>::value_type;
     const auto reader = [take] {
@@ -52,12 +54,9 @@ QList<Bill> billsPaidBetween(Tx &tx, const QString &restaurantId, qint64 from, q
     return billsIn(tx, BILLS PAID_AT " BETWEEN ? AND ?", restaurantId, from, to);
 }
 
-std::vector<DocRow> docsPaidSince(Tx &tx, const QString &restaurantId, qint64 from)
+void eachDocPaidSince(Tx &tx, const QString &restaurantId, qint64 from, const std::function<void(const DocView &)> &use)
 {
-    std::vector<DocRow> rows;
-    const auto take = [&rows](SQLite::Statement &s) { rows.push_back({.restaurantId = {}, .kind = {}, .docId = textIn(s.getColumn(0)), .seq = s.getColumn(1).getInt64(), .data = std::string(utf8In(s.getColumn(2)))}); };
-    tx.each(BILLS PAID_AT " >= ?", take, restaurantId, from);
-    return rows;
+    tx.each(BILLS PAID_AT " >= ?", [&](SQLite::Statement &s) { use(viewOf(s)); }, restaurantId, from);
 }
 
 QList<Bill> billsChangedLater(Tx &tx, const QString &restaurantId, int from, int to)

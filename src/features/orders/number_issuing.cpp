@@ -68,8 +68,8 @@ std::optional<SeriesState> storedSeries(Tx &tx, const QString &restaurantId, con
 qint64 highestTokenOf(Tx &tx, const QString &restaurantId, qint64 day)
 {
     qint64 highest = 0;
-    for (const DocRow &row : docsOfDay(tx, restaurantId, day))
-        highest = std::max(highest, wholeAt(parseJsonObject(row.data), "tk").value_or(0));
+    JsonReader reader;
+    eachDocOfDay(tx, restaurantId, day, [&](const DocView &doc) { highest = std::max(highest, wholeAt(reader.readObject(doc.data), "tk").value_or(0)); });
     return highest;
 }
 

@@ -102,7 +102,7 @@ void DeskBoard::showBills()
 {
     const QString tokenPrefix = BillingSettings::of(*restaurant()).tokenPrefix;
     std::vector<HomeRow> rows;
-    for (const Bill &bill : m_bills->first(std::min(m_bills->size(), latest))) {
+    for (const Bill &bill : m_bills->first(latest)) {
         const auto [badge, tone] = badgeOf(bill);
         QStringList details{billTime(bill.createdAt), bill.typeLabel()};
         if (bill.token)

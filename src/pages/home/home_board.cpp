@@ -65,7 +65,7 @@ void HomeBoard::update()
     const QString symbol = currencySymbol(restaurant()->currencyCode()), tokenPrefix = BillingSettings::of(*restaurant()).tokenPrefix;
     std::vector<BillRow> latest;
     const SeatedBills places = placesOfBills(*m_tables, *m_floor);
-    for (const Bill &bill : m_bills->first(std::min(m_bills->size(), mostRecent)))
+    for (const Bill &bill : m_bills->first(mostRecent))
         latest.push_back(billRowOf(atItsTable(bill, places), symbol, tokenPrefix));
     m_recent.show(std::move(latest));
     m_orders = restaurant()->canBill() ? stillWaiting(*m_allOrders, providers().get<Clock>()->seconds()) : QList<QrOrder>();

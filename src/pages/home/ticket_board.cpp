@@ -81,10 +81,16 @@ void TicketBoard::followDay()
         follow(m_carts, heldCartsProvider(providers(), *restaurant()));
 }
 
+void TicketBoard::fetch()
+{
+    RestaurantPage::fetch();
+    update();                                // it has rested while a bill was made
+}
+
 void TicketBoard::update()
 {
-    if (!restaurant())
-        return;                              // the program leaves this page at once
+    if (!restaurant() || isHidden())
+        return;                              // the program leaves a page without one at once
     followDay();
     if (!m_floor.isReady())
         return emit changed();
@@ -93,8 +99,7 @@ void TicketBoard::update()
     const BillingSettings settings = BillingSettings::of(*restaurant());
     const OrderTypes &types = settings.heroOrderTypes;
     const qint64 now = providers().get<Clock>()->seconds();
-    QList<Bill> bills;
-    std::ranges::copy_if(*m_bills, std::back_inserter(bills), [&](const Bill &bill) {
+    const BillList bills = m_bills->where([&](const Bill &bill) {
         return types.contains(bill.type) && !bill.tableId && now - bill.createdAt <= counterLasts && (!bill.kotNos.isEmpty() || m_stages->contains(bill.id.toStdString()));
     });
     m_tickets = kitchenTickets({.restaurant = *restaurant(), .menu = menu, .floor = *m_floor, .tables = types.contains(OrderType::DineIn) ? *m_tables : noTables,
@@ -162,8 +167,7 @@ const KitchenTicket *TicketBoard::ticketWith(const QString &id) const
 
 const Bill *TicketBoard::billOf(const KitchenTicket &ticket) const
 {
-    const auto bill = std::ranges::find(*m_bills, ticket.billId, &Bill::id);
-    return ticket.billId.isEmpty() || bill == m_bills->end() ? nullptr : &*bill;
+    return ticket.billId.isEmpty() ? nullptr : m_bills->find(ticket.billId);
 }
 
 bool TicketBoard::mayMove() const

@@ -2,7 +2,7 @@
 // What the kitchen has in hand, on the board of a phone's or tablet's home: a slip for each order, from the moment the kitchen has it
 // until its guests have it.
 #include "core/widgets/row_list.h"
-#include "features/billing/bill_models.h"
+#include "features/billing/bill_list.h"
 #include "features/data/customer.h"
 #include "features/data/money_models.h"
 #include "features/delivery/deliveries.h"
@@ -53,6 +53,7 @@ signals:
 protected:
     void start() override;
     void update() override;
+    void fetch() override;
 
 private:
     static Task<> move(QPointer<TicketBoard> self, KitchenTicket ticket, QString slipId, QStringList lineIds, LineStatus to);
@@ -65,7 +66,7 @@ private:
 
     Shown<Floor> m_floor;
     Shown<TableStates> m_tables;
-    Shown<QList<Bill>> m_bills;
+    Shown<BillList> m_bills;
     Shown<JsonObject> m_stages;                                              // of counter bills and saved carts
     Shown<QList<HeldCart>> m_carts;
     Shown<ById<MoneyAccount>> m_accounts;

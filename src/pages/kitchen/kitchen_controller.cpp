@@ -133,6 +133,7 @@ void KitchenController::followDay()
     if (day == std::exchange(m_day, day))
         return;
     m_reach.fill(cardsAtOnce);
+    m_arrivals.forgetBills();
 }
 
 void KitchenController::update()
@@ -148,13 +149,13 @@ void KitchenController::fetch()
 }
 
 // One that was made for its very KOT is cooked where its menu says, once that is here.
-void KitchenController::learnDishes()
+void KitchenController::learnDishes(const BillList &bills)
 {
     QStringList unknown;
     for (const auto &[table, order] : runningOrders(*m_tables))
         for (const Kot &kot : order->kots)
             unknown += unknownDishes(kot.lines, *m_menu);
-    for (const Bill &bill : *m_bills)
+    for (const Bill &bill : bills)
         unknown += unknownDishes(bill.lines, *m_menu);
     if (!unknown.isEmpty())
         ::launch("Asking for new dishes", providers().get<RestaurantDataRepository>()->fetchDishes(m_restaurantId, unknown));
@@ -165,16 +166,18 @@ void KitchenController::refresh()
     const Restaurant *now = m_isLoaded ? restaurant() : nullptr;
     if (!now || !isReady())
         return emit changed();
-    QList<Bill> bills = *m_bills;
-    if (!m_showsCounter)
-        bills.removeIf([](const Bill &bill) { return !bill.tableId; });
+    BillList bills = m_showsCounter ? *m_bills : m_bills->where([](const Bill &bill) { return bill.tableId.has_value(); });
+    if (isHidden())
+        bills = m_arrivals.unheard(bills, watched());
     m_tickets = kitchenTickets({.restaurant = *now, .menu = *m_menu, .floor = *m_floor, .tables = *m_tables, .bills = bills,
                                 .stages = *m_counterStages, .station = station(), .seconds = providers().get<Clock>()->seconds(), .deliveries = *m_deliveries});
     if (!station().isEmpty())
-        learnDishes();
+        learnDishes(bills);
     tellArrivals();
-    if (isHidden())
-        return m_tickets.clear();
+    if (isHidden()) {
+        m_tickets = {};
+        return;
+    }
     const bool isTouch = providers().get<UserInterface>()->isTouch();          // where the cook chooses the order
     for (const LineStatus stage : kitchenStages) {
         QList<KitchenTicket> tickets = ticketsAt(m_tickets, stage);
@@ -233,7 +236,7 @@ void KitchenController::tellArrivals()
         return;
     const KitchenHearing hearing{.since = providers().get<OrdersRepository>()->hearing().since, .now = providers().get<Clock>()->seconds(),
                                            .atOnce = OrdersRepository::leavesWithin / 1000};
-    const auto count = m_arrivals.check(m_tickets, station() + (m_showsCounter ? "/counter" : ""), hearing);
+    const auto count = m_arrivals.check(m_tickets, watched(), hearing);
     if (count == 0)
         return;
     m_alert = count == 1 ? QStringLiteral("A new ticket is waiting") : QString::number(count) + " new tickets are waiting";
@@ -241,6 +244,11 @@ void KitchenController::tellArrivals()
     ringBell(this);
     if (m_alerts->kot)
         providers().get<DesktopToasts>()->show("New KOT", m_alert);
+}
+
+QString KitchenController::watched() const
+{
+    return station() + (m_showsCounter ? "/counter" : "");
 }
 
 const KitchenTicket *KitchenController::ticketWith(const QString &id) const

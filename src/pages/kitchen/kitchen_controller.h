@@ -90,9 +90,10 @@ private:
     static Task<> ask(QPointer<KitchenController> self, KitchenTicket ticket, BillLine line);
     static Task<> finish(QPointer<KitchenController> self, KitchenTicket ticket);
     void followDay();
-    void learnDishes();
+    void learnDishes(const BillList &bills);
     void keep(const QString &key, const std::optional<QString> &value);
     void tellArrivals();
+    QString watched() const;                 // the tickets that ring the bell here
     QVariantMap valuesOf(const KitchenTicket &ticket, LineStatus stage) const;
     const KitchenTicket *ticketWith(const QString &id) const;
 
@@ -100,7 +101,7 @@ private:
     Shown<Menu> m_menu;
     Shown<Floor> m_floor;
     Shown<TableStates> m_tables;
-    Shown<QList<Bill>> m_bills;
+    Shown<BillList> m_bills;
     Shown<JsonObject> m_counterStages;
     Shown<Deliveries> m_deliveries;
     QList<KitchenTicket> m_tickets;

@@ -142,7 +142,7 @@ void OrdersController::showBills()
     for (const Bill &bill : *m_bills)
         if (const auto now = places.find(bill.id); now != places.end() && now->title != bill.tableLabel)
             look << bill.id << now->title;
-    if (!m_bills->isSharedWith(m_rowsOf) || look != m_look) {   // else it was something else that changed
+    if (!m_bills->shared().isSharedWith(m_rowsOf.shared()) || look != m_look) {   // else it was something else that changed
         m_rowsOf = *m_bills;
         m_look = look;
         m_all.clear();
@@ -157,7 +157,7 @@ void OrdersController::showBills()
 void OrdersController::showChosen()
 {
     const BillSearch search(m_search);
-    const QList<Bill> &bills = m_rowsOf;
+    const BillList &bills = m_rowsOf;
     std::vector<BillRow> shown;
     m_counts = {};
     for (size_t i = 0; i < m_all.size(); ++i) {

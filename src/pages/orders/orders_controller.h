@@ -1,6 +1,7 @@
 #pragma once
 // The bills of a day, with what narrows them down, and the tables that still run.
 #include "core/widgets/row_list.h"
+#include "features/billing/bill_list.h"
 #include "features/orders/day_bills.h"
 #include "features/tables/floor.h"
 #include "features/tables/run_order.h"
@@ -109,7 +110,7 @@ private:
     static Task<> load(QPointer<OrdersController> page, int day);
     static Task<> askDay(QPointer<OrdersController> page);
 
-    Shown<QList<Bill>> m_bills;
+    Shown<BillList> m_bills;
     Shown<bool> m_isWhole;                                                     // all bills of the day are here
     Shown<TableStates> m_tables;
     Shown<Floor> m_floor;
@@ -123,7 +124,7 @@ private:
     BillSummary m_summary;
     std::array<int, 4> m_counts{};
     std::vector<BillRow> m_all;                                                // of the day, in the order of its bills …
-    QList<Bill> m_rowsOf;                                                      // … which are these
+    BillList m_rowsOf;                                                         // … which are these
     QStringList m_look;                                                        // what else the rows follow from
     RowList<BillRow> m_rows;
     RowList<RunningRow> m_tableRows;

@@ -157,8 +157,7 @@ QString RiderController::cash() const
 
 Payments RiderController::takenFor(const Delivery &delivery) const
 {
-    const auto bill = std::ranges::find(*m_bills, delivery.id, &Bill::id);
-    return takenByRider(delivery, bill == m_bills->end() ? nullptr : &*bill, *m_accounts, ownCash().has_value());
+    return takenByRider(delivery, m_bills->find(delivery.id), *m_accounts, ownCash().has_value());
 }
 
 qint64 RiderController::takenToday() const

@@ -1,5 +1,6 @@
 #pragma once
 // All that a rider needs between the counter and a door.
+#include "features/billing/bill_list.h"
 #include "features/orders/rider.h"
 #include "pages/riders/rider_work.h"
 #include <QtQml/qqmlregistration.h>
@@ -81,7 +82,7 @@ private:
 
     Shown<RiderDuties> m_duties;
     Shown<QStringList> m_trip;
-    Shown<QList<Bill>> m_bills;                                  // of today
+    Shown<BillList> m_bills;                                  // of today
     int m_day = 0;
     RiderDeliveries m_mine;
     std::optional<QHash<QString, Delivery>> m_before;            // all that are this rider's; nothing until they are known

@@ -1,4 +1,4 @@
-#include "features/billing/bill_models.h"
+#include "features/billing/bill_list.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -137,8 +137,8 @@ TEST(Bill, SumsUpADay)
     const auto bill = [](qint64 total, BillStatus status = BillStatus::Paid) {
         return Bill{.id = "B", .number = "1", .seriesLetter = "", .status = status, .total = total};
     };
-    EXPECT_EQ(summarise({bill(1001), bill(5000, BillStatus::Voided)}), (BillSummary{.average = 1001, .count = 1, .sum = 1001}));
-    EXPECT_EQ(summarise({bill(100), bill(101)}), (BillSummary{.average = 101, .count = 2, .sum = 201}));
+    EXPECT_EQ(summarise(QList{bill(1001), bill(5000, BillStatus::Voided)}), (BillSummary{.average = 1001, .count = 1, .sum = 1001}));
+    EXPECT_EQ(summarise(QList{bill(100), bill(101)}), (BillSummary{.average = 101, .count = 2, .sum = 201}));
     EXPECT_EQ(summarise({}), BillSummary());
 }
 

@@ -190,6 +190,39 @@ TEST_F(KitchenTest, OnlyWhatIsNewRingsTheBell)
     EXPECT_EQ(kitchenStats(tickets(950 + 1300), 950 + 1300).late, 2);
 }
 
+TEST_F(KitchenTest, WhoDoesNotSeeTheTicketsHearsTheSameNews)
+{
+    KitchenArrivals seeing, selling;
+    BillList sold;
+    const auto news = [&](const QString &watched = "all") {
+        const qsizetype all = seeing.check(tickets(), watched);
+        const BillList some = selling.unheard(sold, watched);
+        EXPECT_EQ(selling.check(kitchenTickets({restaurant, menu, floor, tables, some, stages, {}, 1000}), watched), all);
+        return std::pair(all, some.size());
+    };
+    const auto sell = [&](const Bill &bill) {
+        bills << bill;
+        sold = BillList(sold.shared() + QList{std::make_shared<const Bill>(bill)});
+    };
+    using News = std::pair<qsizetype, qsizetype>;            // tickets that ring, bills that were looked at
+    sell(takeaway("A", 900));
+    EXPECT_EQ(news(), News(0, 1));
+    sell(takeaway("B", 910));
+    EXPECT_EQ(news(), News(1, 1));
+    EXPECT_EQ(news(), News(0, 0));
+    Bill eaten = takeaway("C", 920);
+    eaten.type = OrderType::DineIn;
+    sell(eaten);
+    EXPECT_EQ(news(), News(0, 1));
+    stages["C"] = JsonObject{{"at", 930'000}};
+    EXPECT_EQ(news(), News(1, 1)) << "its guests take it along after all";
+    EXPECT_EQ(news("tandoor"), News(0, 3));
+    sell(takeaway("D", 940));
+    EXPECT_EQ(news("tandoor"), News(1, 2));
+    selling.forgetBills();
+    EXPECT_EQ(news("tandoor"), News(0, 4)) << "a new day";
+}
+
 TEST_F(KitchenTest, TheRiderShowsOnTheTicket)
 {
     const Actor om{"U1", "Om"};
