@@ -173,6 +173,17 @@ TEST_F(KitchenTest, LastNightsDishesAreGoneInTheMorning)
     EXPECT_EQ(tickets(midnight + 8 * 3600).size(), 1);
 }
 
+TEST_F(KitchenTest, TheFirstKotOfADayIsNotLastNights)
+{
+    const qint64 dayBegins = QDateTime(QDate(2026, 1, 2), QTime(4, 0)).toSecsSinceEpoch();
+    bills = {takeaway("supper", dayBegins - 600), takeaway("breakfast", dayBegins + 600)};
+    bills[1].businessDay = 20260102;
+    for (Bill &bill : bills)
+        for (BillLine &line : bill.lines)
+            line.kotNo = 1;
+    EXPECT_EQ(tickets(dayBegins + 900).size(), 2);
+}
+
 TEST_F(KitchenTest, OnlyWhatIsNewRingsTheBell)
 {
     KitchenArrivals arrivals;
