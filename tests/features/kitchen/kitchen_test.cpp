@@ -230,7 +230,7 @@ TEST_F(KitchenTest, WhoDoesNotSeeTheTicketsHearsTheSameNews)
     EXPECT_EQ(news("tandoor"), News(0, 3));
     sell(takeaway("D", 940));
     EXPECT_EQ(news("tandoor"), News(1, 2));
-    selling.forgetBills();
+    selling.beginDay();
     EXPECT_EQ(news("tandoor"), News(0, 4)) << "a new day";
 }
 
@@ -249,7 +249,7 @@ TEST_F(KitchenTest, TheRiderShowsOnTheTicket)
         EXPECT_EQ(kitchenDeliveryText(c.delivery, 2000), c.text);
 }
 
-TEST_F(KitchenTest, GuestsWhoMoveOrJoinOthersAreNotNews)
+TEST_F(KitchenTest, GuestsWhoMoveJoinOthersOrPayAreNotNews)
 {
     const Kot first{.no = 2, .at = 500, .lines = {line("x", "Dosa"), line("y", "Idli")}}, other{.no = 3, .at = 600, .lines = {line("z", "Naan")}};
     KitchenArrivals arrivals;
@@ -259,8 +259,18 @@ TEST_F(KitchenTest, GuestsWhoMoveOrJoinOthersAreNotNews)
     EXPECT_EQ(arrivals.check(tickets(), "all"), 0) << "moved";
     tables = {{"T5", RunningTable{{.no = 400, .kots = {first, other}, .joined = {"T2"}}}}, {"T2", JoinedTable{"T5"}}};
     EXPECT_EQ(arrivals.check(tickets(), "all"), 0) << "merged";
-    std::get<RunningTable>(tables["T5"]).order.kots << Kot{.no = 4, .at = 700, .lines = {line("w", "Dosa")}};
+    RunOrder &order = std::get<RunningTable>(tables["T5"]).order;
+    order.kots << Kot{.no = 4, .at = 700, .lines = {line("w", "Dosa")}};
     EXPECT_EQ(arrivals.check(tickets(), "all"), 1);
+    Bill bill = takeaway("paid", 990);
+    bill.tableId = "T5";
+    bill.lines = first.lines;
+    stages["paid"] = stillToCook(order, nullptr, bill);
+    tables.clear();
+    EXPECT_EQ(arrivals.check(tickets(), "all"), 0);
+    bills = {bill};                          // is read a moment after the tables
+    EXPECT_EQ(tickets().size(), 1);
+    EXPECT_EQ(arrivals.check(tickets(), "all"), 0) << "paid";
 }
 
 // Its waiter had no signal, and went to the kitchen.
