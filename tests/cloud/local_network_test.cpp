@@ -8,6 +8,7 @@
 #include "features/delivery/delivery_money.h"
 #include "features/delivery/rider_choice.h"
 #include "features/inventory/stock_commands.h"
+#include "features/kitchen/kitchen_moves.h"
 #include "features/lan/shared_changes.h"
 #include "features/loyalty/bill_points.h"
 #include "features/loyalty/loyalty_board.h"
@@ -500,6 +501,29 @@ TEST_F(Staff, NobodyBillsByWayOfAColleagueWhatTheyMayNotThemselves)
         EXPECT_EQ(till.refused.filter("Bill ").join("; ").toStdString(), "Bill " + forbidden.number.toStdString() + " is on this device alone: You do not have permission for this change. Ask the owner.");
     }
     EXPECT_EQ(complaints(), "");
+}
+
+// Its account takes no KOT from a cook. What is done with the dishes waits for the captain's phone to bring it.
+TEST_F(Staff, ADishIsCookedOnceThoughOnlyTheKitchenHasTheInternet)
+{
+    BillingTill &kitchen = hire("kitchen"), &phone = hire("captain");
+    counter.wire.set(Wire::Cut);
+    phone.sendKot("T1", {tea(1)});
+    tell(phone, kitchen);
+    wait(minute);
+    const auto tickets = [&](Tx &tx) { return ticketsNow(tx, kitchen.desk(), kitchen.menu); };
+    kitchen.device.run([&](Tx &tx) { markTicketReady(tx, cafeId, tickets(tx).front(), kitchen.actor); });
+    kitchen.wire.set(Wire::Whole);
+    for (int i = 0; i < 4; ++i) {
+        ASSERT_TRUE(kitchen.trySync());
+        wait(31 * minute);
+    }
+    EXPECT_TRUE(kitchen.device.run(tickets).front().isReady());
+    goOnline(phone);
+    goOnline(kitchen);
+    goOnline(phone);
+    for (BillingTill *till : {&kitchen, &phone})
+        EXPECT_TRUE(till->device.run(tickets).front().isReady());
 }
 
 // His phone has only the restaurant's Wi-Fi, and the counter has given his deliveries to another meanwhile.

@@ -1,6 +1,8 @@
 #include "features/orders/order_changes.h"
 #include "core/db/docs.h"
+#include "core/db/restaurants.h"
 #include "core/db/server_clock.h"
+#include "features/account/account.h"
 #include <QUuid>
 #include <algorithm>
 
@@ -85,6 +87,12 @@ QString lastChangeOf(Tx &tx, const QString &restaurantId, const QString &billId)
 LanOverlay ordersOverlay()
 {
     return LanOverlay(QStringLiteral("ovl"), 30);
+}
+
+bool mayBillHere(Tx &tx, const QString &restaurantId)
+{
+    const auto own = restaurantRow(tx, restaurantId);
+    return !own || Restaurant::fromRow(*own).canBill();
 }
 
 // The note of a table as it shows here. Others may write one, too, before this device's is sent.
