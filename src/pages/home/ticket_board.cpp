@@ -118,22 +118,22 @@ void TicketBoard::update()
         for (const bool isReady : {true, false})
             if (const QString id = slipId(ticket, isReady); leaving.value(id).intersects(idsOf(linesOn(ticket, isReady))))
                 m_leaving.insert(id, leaving.value(id));
-    m_ready.show(slips(m_tickets, hasReady, always(true)));
+    m_ready.show(slips(m_tickets, hasReady, always(true), m_tickets.size()));
     if (m_splits)
-        m_cooking.show(slips(m_tickets, isWaiting, always(false)));
+        m_cooking.show(slips(m_tickets, isWaiting, always(false), m_reach));
     else
-        m_cooking.show(slips(m_tickets, isRunning, [](const KitchenTicket &ticket) { return ticket.isReady(); }));
+        m_cooking.show(slips(m_tickets, isRunning, [](const KitchenTicket &ticket) { return ticket.isReady(); }, m_reach));
     if (m_asked)
         if (const KitchenTicket *ticket = ticketWith(m_asked->id))
             m_asked = *ticket;
     emit changed();
 }
 
-std::vector<SlipRow> TicketBoard::slips(const QList<KitchenTicket> &tickets, bool (*isShown)(const KitchenTicket &), bool (*isReady)(const KitchenTicket &))
+std::vector<SlipRow> TicketBoard::slips(const QList<KitchenTicket> &tickets, bool (*isShown)(const KitchenTicket &), bool (*isReady)(const KitchenTicket &), qsizetype most) const
 {
     std::vector<SlipRow> rows;
     for (const KitchenTicket &ticket : tickets)
-        if (isShown(ticket) && !m_leaving.contains(slipId(ticket, isReady(ticket))))
+        if (qsizetype(rows.size()) < most && isShown(ticket) && !m_leaving.contains(slipId(ticket, isReady(ticket))))
             rows.push_back(slipOf(ticket, isReady(ticket)));
     return rows;
 }
@@ -189,6 +189,14 @@ QVariantMap TicketBoard::details() const
                           .money = [this](qint64 paise) { return money(paise); },
                           .accountName = [this](const QString &id) { return accountNameIn(*m_accounts, id); },
                           .now = providers().get<Clock>()->seconds(), .busy = busy, .mayMove = mayMove()});
+}
+
+void TicketBoard::showMore()
+{
+    if (m_cooking.rowCount() < m_reach)      // all are there, or on their way
+        return;
+    m_reach += slipsAtOnce;
+    QMetaObject::invokeMethod(this, &TicketBoard::update, Qt::QueuedConnection);      // the strip is laying itself out
 }
 
 void TicketBoard::ask(const QString &ticketId)
