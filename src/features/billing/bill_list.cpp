@@ -1,5 +1,4 @@
 #include "features/billing/bill_list.h"
-#include "core/money/money.h"
 
 BillList::BillList(const QList<Bill> &bills)
 {
@@ -18,17 +17,4 @@ const Bill *BillList::find(const QString &id) const
 {
     const auto found = std::ranges::find(m_bills, id, [](const Shared &bill) -> const QString & { return bill->id; });
     return found == m_bills.end() ? nullptr : found->get();
-}
-
-BillSummary summarise(const BillList &bills)
-{
-    BillSummary summary;
-    for (const Bill &bill : bills) {
-        if (bill.status == BillStatus::Voided)
-            continue;
-        ++summary.count;
-        summary.sum += bill.total;
-    }
-    summary.average = shareOf(summary.sum, 1, double(summary.count));
-    return summary;
 }

@@ -40,5 +40,3 @@ public:
 private:
     QList<Shared> m_bills;
 };
-
-BillSummary summarise(const BillList &bills);                // cancelled ones don't count

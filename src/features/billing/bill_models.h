@@ -1,6 +1,7 @@
 #pragma once
 // A saved bill of any order type, and the compact JSON in which all devices of a restaurant store and exchange it.
 // Times are whole seconds since 1970, as they are stored.
+#include "core/money/money.h"
 #include "features/billing/bill_line.h"
 #include "features/billing/delivery_platforms.h"
 #include "features/billing/tips.h"
@@ -142,3 +143,16 @@ struct Bill {
 Payments paymentsWith(Payments payments, const Payment &more);   // on an account that is among them, in one sum
 Payments paymentsWithTip(Payments payments, const std::optional<BillTip> &tip);
 BillStatus settledBy(const Payments &payments);
+
+BillSummary summarise(const auto &bills)             // cancelled ones don't count
+{
+    BillSummary summary;
+    for (const Bill &bill : bills) {
+        if (bill.status == BillStatus::Voided)
+            continue;
+        ++summary.count;
+        summary.sum += bill.total;
+    }
+    summary.average = shareOf(summary.sum, 1, double(summary.count));
+    return summary;
+}

@@ -1,6 +1,6 @@
 #pragma once
 // What live lists of bills have read before. They are read again after each sale, when all but one of hundreds are as they were: these
-// are neither taken apart anew nor kept in memory twice, whatever lists they are on.
+// are neither taken apart anew nor kept in memory twice, whatever lists they are on. For one thread, as live queries are.
 #include "core/db/docs.h"
 #include "features/billing/bill_list.h"
 #include <unordered_map>

@@ -100,7 +100,7 @@ void TicketBoard::update()
     const OrderTypes &types = settings.heroOrderTypes;
     const qint64 now = providers().get<Clock>()->seconds();
     const BillList bills = m_bills->where([&](const Bill &bill) {
-        return types.contains(bill.type) && !bill.tableId && now - bill.createdAt <= counterLasts && (!bill.kotNos.isEmpty() || m_stages->contains(bill.id.toStdString()));
+        return types.contains(bill.type) && now - bill.createdAt <= counterLasts && (!bill.kotNos.isEmpty() || m_stages->contains(bill.id.toStdString()));
     });
     m_tickets = kitchenTickets({.restaurant = *restaurant(), .menu = menu, .floor = *m_floor, .tables = types.contains(OrderType::DineIn) ? *m_tables : noTables,
                                 .bills = bills, .stages = *m_stages, .seconds = now, .deliveries = *m_deliveries});
@@ -118,29 +118,29 @@ void TicketBoard::update()
         for (const bool isReady : {true, false})
             if (const QString id = slipId(ticket, isReady); leaving.value(id).intersects(idsOf(linesOn(ticket, isReady))))
                 m_leaving.insert(id, leaving.value(id));
-    m_ready.show(slips(m_tickets, hasReady, always(true)));
+    m_ready.show(slips(m_tickets, hasReady, always(true), m_tickets.size()));
     if (m_splits)
-        m_cooking.show(slips(m_tickets, isWaiting, always(false)));
+        m_cooking.show(slips(m_tickets, isWaiting, always(false), m_reach));
     else
-        m_cooking.show(slips(m_tickets, isRunning, [](const KitchenTicket &ticket) { return ticket.isReady(); }));
+        m_cooking.show(slips(m_tickets, isRunning, [](const KitchenTicket &ticket) { return ticket.isReady(); }, m_reach));
     if (m_asked)
         if (const KitchenTicket *ticket = ticketWith(m_asked->id))
             m_asked = *ticket;
     emit changed();
 }
 
-std::vector<SlipRow> TicketBoard::slips(const QList<KitchenTicket> &tickets, bool (*isShown)(const KitchenTicket &), bool (*isReady)(const KitchenTicket &))
+std::vector<SlipRow> TicketBoard::slips(const QList<KitchenTicket> &tickets, bool (*isShown)(const KitchenTicket &), bool (*isReady)(const KitchenTicket &), qsizetype most) const
 {
     std::vector<SlipRow> rows;
     for (const KitchenTicket &ticket : tickets)
-        if (isShown(ticket) && !m_leaving.contains(slipId(ticket, isReady(ticket))))
+        if (qsizetype(rows.size()) < most && isShown(ticket) && !m_leaving.contains(slipId(ticket, isReady(ticket))))
             rows.push_back(slipOf(ticket, isReady(ticket)));
     return rows;
 }
 
 SlipRow TicketBoard::slipOf(const KitchenTicket &ticket, bool isReady) const
 {
-    const bool isTable = ticket.billId.isEmpty();
+    const bool isTable = ticket.isOfTable();
     const QList<BillLine> lines = linesOn(ticket, isReady);
     const QString detail = isTable ? (ticket.takeaway ? "Parcel · KOT " : "KOT ") + QString::number(ticket.kotNo) : ticket.subheading;
     const qsizetype room = isReady || !detail.isEmpty() ? 2 : 3;
@@ -148,7 +148,7 @@ SlipRow TicketBoard::slipOf(const KitchenTicket &ticket, bool isReady) const
     for (const BillLine &line : lines.first(std::min(lines.size(), room)))
         shown << kitchenQty(line) + QStringLiteral(" × ") + line.name;
     const qint64 wait = providers().get<Clock>()->seconds() - ticket.at;
-    const Bill *bill = billOf(ticket);
+    const Bill *bill = isTable ? nullptr : billOf(ticket);
     const QString title = isTable ? ticket.label : ticket.heading, id = slipId(ticket, isReady);
     return {.id = id,
             .slip = {{"ticketId", ticket.id}, {"ready", isReady}, {"busy", m_busy.contains(id)}, {"type", int(ticketType(ticket))}, {"kind", ticketKind(ticket)},
@@ -189,6 +189,14 @@ QVariantMap TicketBoard::details() const
                           .money = [this](qint64 paise) { return money(paise); },
                           .accountName = [this](const QString &id) { return accountNameIn(*m_accounts, id); },
                           .now = providers().get<Clock>()->seconds(), .busy = busy, .mayMove = mayMove()});
+}
+
+void TicketBoard::showMore()
+{
+    if (m_cooking.rowCount() < m_reach)      // all are there, or on their way
+        return;
+    m_reach += slipsAtOnce;
+    QMetaObject::invokeMethod(this, &TicketBoard::update, Qt::QueuedConnection);      // the strip is laying itself out
 }
 
 void TicketBoard::ask(const QString &ticketId)
@@ -234,9 +242,9 @@ void TicketBoard::serve(const QString &ticketId)
         detail.removeAll(QString());
         choice << QVariantMap{{"lineId", line.id}, {"text", kitchenQty(line) + QStringLiteral(" × ") + line.name}, {"detail", detail.join(QStringLiteral(" · "))}};
     }
-    const QString title = ticket->billId.isEmpty() ? ticket->label + " · KOT " + QString::number(ticket->kotNo) : ticket->label;
+    const QString title = ticket->isOfTable() ? ticket->label + " · KOT " + QString::number(ticket->kotNo) : ticket->label;
     emit serving({{"ticketId", ticketId}, {"title", title}, {"detail", waiting > 0 ? QStringLiteral("%1 still in the kitchen").arg(waiting) : QString()},
-                  {"handsOver", !ticket->billId.isEmpty()}, {"lines", choice}});
+                  {"handsOver", !ticket->isOfTable()}, {"lines", choice}});
 }
 
 void TicketBoard::serveLines(const QString &ticketId, const QStringList &lineIds)

@@ -27,7 +27,7 @@ class TicketBoard : public RestaurantPage {
     QML_ELEMENT
     Q_PROPERTY(bool splits MEMBER m_splits NOTIFY changed FINAL)             // what is ready has a strip of its own
     Q_PROPERTY(QAbstractItemModel *ready READ ready CONSTANT FINAL)
-    Q_PROPERTY(QAbstractItemModel *cooking READ cooking CONSTANT FINAL)      // without that strip: all that runs
+    Q_PROPERTY(QAbstractItemModel *cooking READ cooking CONSTANT FINAL)      // without that strip: all that runs. The first ones: see showMore
     Q_PROPERTY(int inKitchen MEMBER m_inKitchen NOTIFY changed FINAL)
     Q_PROPERTY(QVariantMap details READ details NOTIFY changed FINAL)        // of the order that was asked for; see ticket_details.h
 public:
@@ -36,6 +36,7 @@ public:
     QAbstractItemModel *cooking() { return &m_cooking; }
     QVariantMap details() const;
 
+    Q_INVOKABLE void showMore();                                             // somebody nears the end of `cooking`: a busy evening has hundreds
     Q_INVOKABLE void open(const QString &ticketId);                          // what stands behind it
     Q_INVOKABLE void ask(const QString &ticketId);                           // for its details
     Q_INVOKABLE void markReady(const QString &ticketId);
@@ -56,13 +57,15 @@ protected:
     void fetch() override;
 
 private:
+    static constexpr qsizetype slipsAtOnce = 20;
+
     static Task<> move(QPointer<TicketBoard> self, KitchenTicket ticket, QString slipId, QStringList lineIds, LineStatus to);
     bool mayMove() const;                                                    // dishes on, for whoever does it
     void followDay();
     const KitchenTicket *ticketWith(const QString &id) const;
     const Bill *billOf(const KitchenTicket &ticket) const;
     SlipRow slipOf(const KitchenTicket &ticket, bool isReady) const;
-    std::vector<SlipRow> slips(const QList<KitchenTicket> &tickets, bool (*isShown)(const KitchenTicket &), bool (*isReady)(const KitchenTicket &));
+    std::vector<SlipRow> slips(const QList<KitchenTicket> &tickets, bool (*isShown)(const KitchenTicket &), bool (*isReady)(const KitchenTicket &), qsizetype most) const;
 
     Shown<Floor> m_floor;
     Shown<TableStates> m_tables;
@@ -78,5 +81,6 @@ private:
     QHash<QString, QSet<QString>> m_leaving;                                 // by slip the dishes that go; it is hidden until they have gone
     QSet<QString> m_busy;
     int m_day = 0, m_inKitchen = 0;
+    qsizetype m_reach = slipsAtOnce;                                         // of `cooking`
     bool m_splits = true;
 };

@@ -1,4 +1,4 @@
-#include "features/billing/bill_list.h"
+#include "features/billing/bill_models.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -139,7 +139,7 @@ TEST(Bill, SumsUpADay)
     };
     EXPECT_EQ(summarise(QList{bill(1001), bill(5000, BillStatus::Voided)}), (BillSummary{.average = 1001, .count = 1, .sum = 1001}));
     EXPECT_EQ(summarise(QList{bill(100), bill(101)}), (BillSummary{.average = 101, .count = 2, .sum = 201}));
-    EXPECT_EQ(summarise({}), BillSummary());
+    EXPECT_EQ(summarise(QList<Bill>()), BillSummary());
 }
 
 TEST(Bill, IsLabelledByItsApp)

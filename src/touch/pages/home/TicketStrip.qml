@@ -34,6 +34,8 @@ Column {
         rightMargin: strip.margin
         onLeftMarginChanged: if (!moving) contentX = originX - leftMargin
         boundsBehavior: Flickable.StopAtBounds
+        readonly property real unseen: originX + contentWidth - contentX - width        // at its right end
+        onUnseenChanged: if (moving && unseen < width) strip.tickets.showMore()
         model: strip.slips
         delegate: BoardSlip {
             id: paper
