@@ -301,6 +301,21 @@ TEST_F(Evening, WhatWasBilledOfflineFollowsGuestsWhoWereMoved)
     EXPECT_EQ(counter.refused, QStringList());
 }
 
+// One person is signed in at both tills, which can't hear each other: the two orders have one number, and so have their KOTs.
+TEST_F(Evening, WhoCameInTheSameSecondStaysWhenOthersHavePaid)
+{
+    counter.wire.set(Wire::Cut);
+    ASSERT_EQ(tablet.sendKot("T2", {coffee()}), counter.sendKot("T1", {tea()}));
+    const SeenTable seen = counter.seen("T1").value();
+    waitFor(counter.billing->billTable(counter.restaurant, counter.menu, seen, paid(seen.order.unbilledLines()), asha, false));
+    ASSERT_TRUE(tablet.trySync());
+    counter.wire.set(Wire::Whole);
+    (void)counter.trySync();                     // one that began before still fails
+    expectAgreement();
+    EXPECT_FALSE(tablet.seen("T1"));
+    EXPECT_TRUE(tablet.seen("T2"));
+}
+
 // One friend has paid a tea, the coffee was cancelled: nothing is left to bill. Meanwhile they order another one.
 TEST_F(Evening, WhoeverClosesATableHearsWhatIsStillDueThere)
 {
