@@ -494,6 +494,12 @@ TEST_F(Staff, NobodyBillsByWayOfAColleagueWhatTheyMayNotThemselves)
         EXPECT_FALSE(inAccount([&](Tx &tx) { return storedBill(tx, cafeId, forbidden.id); }));
         EXPECT_EQ(std::pair(inBooks("hold"), inBooks("sft")), std::pair(carts + 1, shifts + 1));
         EXPECT_EQ(inAccount([](Tx &tx) { return mistakesInBooks(tx, cafeId); }), "");
+        for (const int days : {4, 28}) {
+            wait(days * 24 * 60 * minute);
+            goOnline(counter);
+            EXPECT_FALSE(counter.bill(forbidden.id)) << "nor is it the counter's own one day";
+        }
+        EXPECT_EQ(counter.balance("cash"), inAccount([](Tx &tx) { return recordWith<MoneyAccount>(tx, cafeId, "cash")->balance; }));
         if (hasLeft)
             continue;
         isNow(till, "kitchen");
