@@ -64,7 +64,7 @@ JsonObject changedPurchase(const Colleague &sender, const JsonObject &before, co
 }
 
 // What the change makes of the document; null: it is gone.
-Json changed(const Colleague &sender, const JsonObject &stored, const JsonObject &change)
+Json changed(Tx &tx, const Colleague &sender, const JsonObject &stored, const JsonObject &change)
 {
     const QString kind = needText(change, "k"), op = needText(change, "op");
     JsonObject document = stored;
@@ -77,8 +77,10 @@ Json changed(const Colleague &sender, const JsonObject &stored, const JsonObject
         return document;
     }
     if (kind == DocKind::dayClose && op == u"close") {
-        applyClose(document, change);
-        document["by"] = sender.actor.toJson();
+        JsonObject close = change;
+        close["at"] = std::min(needWhole(change, "at"), tx.clock().milliseconds());       // a till's clock may run ahead: others close that day again
+        if (applyClose(document, close))
+            document["by"] = sender.actor.toJson();
         return document;
     }
     // What was counted stays as it was written: else cash could go missing, and nobody would see it.
@@ -121,7 +123,7 @@ void takeBoardChange(Tx &tx, const Colleague &sender, const JsonObject &change)
     const QString kind = needText(change, "k"), id = needText(change, "doc");
     const auto row = getDoc(tx, sender.restaurant.id, kind, id);
     const JsonObject stored = row ? parseJsonObject(row->data) : JsonObject();
-    Json document = changed(sender, stored, change);
+    Json document = changed(tx, sender, stored, change);
     if (kind == DocKind::kitchenStatus && stored.empty() && membersOf(&document).contains("o"))
         takeStages(tx, sender.restaurant.id, document.get_object());
     if (document != (stored.empty() ? Json() : Json(stored)))

@@ -141,6 +141,47 @@ TEST_F(Boards, ACountedDrawerStaysWhoeverClosesTheDayWithoutCounting)
     EXPECT_EQ(wholeAt(groupAt(day, "cash"), "cnt"), 4800);
 }
 
+// The tablet was offline when it closed the day, and tells of it hours after the counter has closed it again.
+TEST_F(Boards, TheLastCloseOfADayHoldsWhicheverArrivesLast)
+{
+    struct Case {
+        int day;
+        std::optional<qint64> first, last;       // counted, in paise
+        qint64 holds;
+    };
+    const auto close = [](BillingTill &till, int day, qint64 bills, std::optional<qint64> counted) {
+        const DayClose told{.sales = {.bills = bills}, .expected = 5000, .counted = counted};
+        waitFor(till.orders->change(cafeId, saveDayClose, day, told, std::optional<qint64>()));
+    };
+    for (const auto &[day, first, last, holds] : {Case{20270113, 4800, 4900, 4900}, Case{20270114, 4800, {}, 4800}, Case{20270115, {}, 4900, 4900}}) {
+        tablet.wire.set(Wire::Cut);
+        close(tablet, day, 1, first);
+        pass(1000);
+        close(counter, day, 2, last);
+        waitFor(counter.orders->sync(cafeId));
+        tablet.wire.set(Wire::Whole);
+        (void)tablet.trySync();                  // one that began while the line was cut still fails
+        expectAgreement();
+        const JsonObject now = document(tablet, "day", QString::number(day));
+        EXPECT_EQ(now.at("n"), 2) << day;
+        EXPECT_EQ(wholeAt(groupAt(now, "cash"), "cnt"), holds) << day;
+    }
+    EXPECT_EQ(tablet.refused.value(0), "13/01/2027 was closed again on another device, by Asha with 2 bills. That close holds.");
+    EXPECT_EQ(tablet.refused.size(), 3);
+    EXPECT_EQ(counter.refused, QStringList());
+
+    const auto closeByAWrongClock = [this](Tx &tx) {
+        queueOrderChange(tx, cafeId, {.kind = DocKind::dayClose, .op = "close", .docId = "20270115", .details = {{"data", {{"n", 9}, {"cash", {{"cnt", 1}}}}}}, .at = now + 86'400'000});
+    };
+    counter.device.run(closeByAWrongClock);
+    expectAgreement();
+    pass(1000);
+    close(tablet, 20270115, 3, 4700);
+    expectAgreement();
+    EXPECT_EQ(document(counter, "day", "20270115").at("n"), 3) << "nobody waits for a clock that was ahead";
+    EXPECT_EQ(wholeAt(groupAt(document(counter, "day", "20270115"), "cash"), "cnt"), 4700);
+}
+
 TEST_F(Boards, EverybodySeesWhatOneOfThemDid)
 {
     guestSends("gfb", "F1", R"({"r":2,"tx":"Cold"})");

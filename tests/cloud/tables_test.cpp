@@ -324,6 +324,35 @@ TEST_F(Evening, WhoeverClosesATableHearsWhatIsStillDueThere)
     EXPECT_EQ(counter.refused, QStringList("More was ordered at T1 meanwhile: 1 × Coffee is still due there."));
 }
 
+// The tea that a friend has paid is due again: his bill was wrong. Whoever ends the order meanwhile saw it paid.
+TEST_F(Evening, ATableStaysWhoseSplitBillOthersCancelled)
+{
+    for (const char *table : {"T1", "T2"}) {
+        counter.sendKot(table, {tea(), coffee()});
+        const SeenTable guests = counter.seen(table).value();
+        const QList<BillLine> lines = guests.order.unbilledLines();
+        const Bill part = waitFor(counter.billing->partBill(counter.restaurant, counter.menu, guests, paid({lines[0]}), asha));
+        const bool isByHand = guests.id == u"T1";        // else the coffee, which nobody wants any more, goes with the order
+        if (isByHand)
+            change(counter, table, cancelItems, QList{KotLines{lines[1].kotNo, {lines[1]}}}, std::optional<QString>());
+        expectAgreement();
+        counter.wire.set(Wire::Cut);
+        if (isByHand)
+            change(counter, table, closeTable);
+        else
+            change(counter, table, cancelTable, std::optional<QString>());
+        waitFor(tablet.billing->cancel(tablet.restaurant, part, {}, asha, "wrong dish"));
+        EXPECT_TRUE(tablet.trySync());
+        counter.wire.set(Wire::Whole);
+        (void)counter.trySync();                 // one that began while the line was cut still fails
+        expectAgreement();
+        ASSERT_TRUE(counter.seen(table)) << table;
+        EXPECT_EQ(counter.seen(table)->order.unbilledLines().size(), isByHand ? 1 : 2) << table;
+    }
+    EXPECT_EQ(counter.refused, QStringList({"A bill for T1 was cancelled on another device: 1 × Tea is due there again.",
+                                            "A bill for T2 was cancelled on another device: 1 × Tea is due there again."}));
+}
+
 TEST_F(Evening, ATableThatWasBilledTwiceIsSaidSo)
 {
     const auto bill = [&](BillingTill &till, const QString &table) {

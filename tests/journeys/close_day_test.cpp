@@ -1,6 +1,7 @@
 // "Close day" at the counter while the tablet goes on selling.
 #include "journeys/december.h"
 #include "features/auth/sync_controller.h"
+#include "features/money/expense_commands.h"
 #include "features/money/money_commands.h"
 #include "features/money/party_commands.h"
 #include "pages/day/start_forms.h"
@@ -107,4 +108,28 @@ TEST_F(ClosingDay, DoesNotWaitForADeadLine)
     close(page);
     EXPECT_LT(took.elapsed(), 10000);
     EXPECT_NE(printed().find("Cash expected Rs.105 Cash counted Rs.105 Difference Rs.0"), std::string::npos) << printed();
+}
+
+// The plumber got ₹500 from the drawer, and the next morning he brings ₹200 back: his work counts on the day on which it was paid.
+TEST_F(ClosingDay, SaysWhatAnExpenseThatIsPutRightLaterDoesToTheDrawer)
+{
+    at(1, "18:00");
+    spend("PLUMBER", "maint", 500);
+    sell(counter, "A1", "thali, dosa", "cash 315");
+    sync();
+    auto page = this->page(counter, "DayCloseController { day: 20261201 }");
+    expectOn(page, {"expected", "remark"}, {"-₹185"});
+    page->setProperty("opening", "1000");
+    page->setProperty("counted", "815");
+    close(page);
+
+    at(2, "09:00");
+    const Expense paid = expense("PLUMBER");
+    Expense right = paid;
+    right.amount = 300 * rupee;
+    change(counter, editExpense, paid, right);
+    sync();
+    expectOn(this->page(counter, "DayCloseController { day: 20261201 }"), {"remark"}, {"Cash expenses were ₹500 when the drawer was counted, and are ₹300 now."});
+    expectOn(this->page(tablet, "DayCloseController { day: 20261202 }"), {"moves", "remark"},
+             {"Opening cash: ₹0", "No cash entries: ₹0", "An expense of an earlier day was changed today. What it moved in cash counts on that day."});
 }

@@ -109,13 +109,6 @@ DayClose saveDayClose(Tx &tx, const QString &restaurantId, int day, DayClose clo
     return close;
 }
 
-QString closedByName(const JsonObject &close)
-{
-    const JsonArray &by = elementsOf(memberOf(close, "by"));
-    const QString name = by.size() < 2 ? QString() : anyText(&by[1]);
-    return name.isEmpty() ? QStringLiteral("someone") : name;
-}
-
 void zReport(EscPos &slip, const QString &restaurantName, int day, const DayClose &close, const AccountNames &nameOf, const QDateTime &printedAt)
 {
     slip.title(restaurantName, {2, 2});

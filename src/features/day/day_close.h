@@ -22,7 +22,6 @@ struct DayClose {
 // Who closes a day again without counting renews what was sold: an earlier count, and the note, stay. Gives it as it is kept now.
 // `typedOpening`: where somebody has corrected that.
 DayClose saveDayClose(Tx &tx, const QString &restaurantId, int day, DayClose close, std::optional<qint64> typedOpening);
-QString closedByName(const JsonObject &close);
 
 // The account's name for people, by its id.
 using AccountNames = std::function<QString(const QString &accountId)>;

@@ -278,6 +278,21 @@ static bool isPaidElsewhere(Tx &tx, const QString &restaurantId, const JsonObjec
     return false;
 }
 
+// Of the bills that somebody saw paid when they ended the order. What was cancelled may be on another one by now.
+static QList<BillLine> dueAgain(Tx &tx, const QString &restaurantId, const JsonObject &order, const QSet<QString> &seen)
+{
+    QList<BillLine> cancelled, billed;
+    for (const Json &part : elementsOf(order.if_contains("bl"))) {
+        const QString id = anyText(at(&part, 0));
+        const auto bill = storedBill(tx, restaurantId, id);
+        if (bill && bill->status != BillStatus::Voided)
+            billed += bill->lines;
+        else if (bill && seen.contains(id))
+            cancelled += bill->lines;
+    }
+    return linesBeyond(cancelled, billed);
+}
+
 std::vector<EndedUnseen> endedUnseen(Tx &tx, const QString &restaurantId)
 {
     std::vector<EndedUnseen> unseen;
@@ -304,6 +319,7 @@ std::vector<EndedUnseen> endedUnseen(Tx &tx, const QString &restaurantId)
             if (!isIt || (!isCancelled && wholeAt(order, "o") != wholeAt(change, "ro")))    // whoever cancels it may not know that they have joined others
                 continue;                    // another order may have begun in the same second
             std::tie(ended.table, ended.ordered) = std::pair(table.docId, newIn(kots) + newIn(saved));
+            ended.dueAgain = dueAgain(tx, restaurantId, order, seen);
             QStringList paid;
             for (const Json &number : elementsOf(change.if_contains("kn")))
                 paid << anyText(&number);
@@ -311,7 +327,7 @@ std::vector<EndedUnseen> endedUnseen(Tx &tx, const QString &restaurantId)
             if (newIn(kots).isEmpty() && std::ranges::all_of(kots, isPaid))
                 std::ranges::copy_if(saved, std::back_inserter(ended.saved), [&newIn](const Json &entry) { return !newIn({entry}).isEmpty(); });
         }
-        if (!ended.ordered.isEmpty() || (isCancelled && ended.table.isEmpty() && isPaidElsewhere(tx, restaurantId, change, seen)))
+        if (!ended.ordered.isEmpty() || !ended.dueAgain.isEmpty() || (isCancelled && ended.table.isEmpty() && isPaidElsewhere(tx, restaurantId, change, seen)))
             unseen.push_back(std::move(ended));
     }
     return unseen;

@@ -18,7 +18,8 @@ QString guestsKey(qint64 order, const QString &openedBy);
 // dishes. Gives KOTs and saved items whose guests have left: whoever sits there now mustn't pay for them.
 std::vector<OutboxRow> followGuests(Tx &tx, const QString &restaurantId);
 
-// The ids of all that a table's guests have ordered, or saved for later. What ends their order names them.
+// The ids of all that a table's guests have ordered, or saved for later. What ends their order names them, and the bills that some have paid
+// for themselves.
 JsonArray orderedLines(const JsonObject &order);
 
 // Orders that were ended here while others did something to them, too.
@@ -27,5 +28,6 @@ struct EndedUnseen {
     QString table = {};                      // where they sit
     QList<BillLine> ordered = {};            // since then; none: they have paid and left
     JsonArray saved = {};                    // what of it was saved for later, where nothing else keeps the table
+    QList<BillLine> dueAgain = {};           // of a bill that was cancelled since
 };
 std::vector<EndedUnseen> endedUnseen(Tx &tx, const QString &restaurantId);

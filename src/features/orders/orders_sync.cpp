@@ -5,6 +5,7 @@
 #include "core/db/server_clock.h"
 #include "features/data/refused_sales.h"
 #include "features/orders/billed_twice.h"
+#include "features/orders/day_closes.h"
 #include "features/orders/moved_guests.h"
 #include "features/orders/number_issuing.h"
 #include "features/orders/older_days.h"
@@ -257,6 +258,8 @@ OrdersOutcome storeOrdersReply(Tx &tx, const QString &restaurantId, const Orders
         if (isOfBill(*change))
             outcome.freesOthers |= sendWithItsBill(tx, restaurantId, change->docId);
     outcome.billedTwice += billedTwice(tx, restaurantId, good);
+    for (const QString &message : closedAgainByOthers(tx, restaurantId, good))
+        outcome.refusals.push_back({.changeId = {}, .message = message});
     LanAnswers answers{.taken = taken, .refused = untrue, .serverTime = wholeAt(reply, "now")};
     answers.taken.removeIf([&](const QString &id) { return refused.contains(id); });
     tellPeers(tx, restaurantId, answers);

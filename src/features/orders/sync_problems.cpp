@@ -109,6 +109,8 @@ static void keepSaved(Tx &tx, const EndedUnseen &order)
 OrdersRefusal endWithOthers(Tx &tx, const EndedUnseen &order)
 {
     const QString table = tableName(tx, order.ending.restaurantId, order.table.isEmpty() ? textAt(parseJsonObject(order.ending.data), "doc").value_or(QString()) : order.table);
+    if (!order.dueAgain.isEmpty())
+        return giveUpOrderChange(tx, order.ending, "A bill for " + table + " was cancelled on another device: " + dishesIn(order.dueAgain) + " is due there again.");
     const QString more = "More was ordered at " + table + " meanwhile";
     if (order.ending.op != u"cancel") {
         keepSaved(tx, order);

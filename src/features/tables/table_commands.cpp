@@ -212,6 +212,8 @@ QString endOrder(Tx &tx, const QString &restaurantId, const Guests &guests, Json
     const Seated seated{tx, restaurantId, guests};
     if (const auto bill = textAt(ending, "op") == u"cancel" ? openBillOf(tx, restaurantId, seated.document()) : std::nullopt)
         throw ValidationException(cancelBillFirst(*bill));
-    ending["was"] = orderedLines(seated.document());     // who ends it hears of what others have ordered since
+    JsonArray known = orderedLines(seated.document());   // who ends it hears of what others have ordered since
+    std::ranges::copy(elementsOf(ending.if_contains("was")), std::back_inserter(known));
+    ending["was"] = std::move(known);
     return seated.change(std::move(ending), actor, guestsHaveLeft(), first);
 }

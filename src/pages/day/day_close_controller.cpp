@@ -345,6 +345,23 @@ int DayCloseController::tone() const
     return !difference ? Tint::Neutral : *difference == 0 ? Tint::Success : Tint::Warning;
 }
 
+// An expense counts when it was paid, however late somebody puts it right: then a closed day's figures are others, and the next drawer has what
+// was brought back.
+QString DayCloseController::changedLater(const CashDay &cash) const
+{
+    const JsonObject drawer = groupAt(m_closed->value_or(JsonObject()), "cash");
+    const qint64 before = -wholeAt(groupAt(drawer, "mv"), "exp").value_or(0), spent = -cash.of(CashKind::Expenses);
+    if (drawer.contains("mv") && before != spent)
+        return "Cash expenses were " + money(before) + (drawer.contains("cnt") ? " when the drawer was counted" : " when this day was closed") + ", and are " + money(spent) + " now.";
+    const DayWindow window = dayWindow(m_day, restaurant()->dayStartMinutes());
+    const qint64 start = window.start.toMSecsSinceEpoch(), end = window.end.toMSecsSinceEpoch();
+    const auto isOfBefore = [=](const Expense &expense) {
+        const qint64 changed = expense.editedAt.value_or(0);
+        return expense.accountId == u"cash" && !expense.cancelled && expense.paidAt < start && changed >= start && changed < end;
+    };
+    return std::ranges::any_of(*m_expenses, isOfBefore) ? QStringLiteral("An expense of an earlier day was changed today. What it moved in cash counts on that day.") : QString();
+}
+
 QString DayCloseController::remark() const
 {
     if (m_reading || !m_ledger)
@@ -354,6 +371,8 @@ QString DayCloseController::remark() const
         return QStringLiteral("Too many cash entries to read them all; the expected cash is short of some.");
     if (!m_awaitsMoney && cash.of(CashKind::Bills) + cash.of(CashKind::BillRefunds) != m_sales->cash())
         return QStringLiteral("Cash taken today differs from the cash on today's bills: a bill was paid, cancelled or changed on another day than it was billed.");
+    if (const QString later = changedLater(cash); !later.isEmpty())
+        return later;
     if (hasEnded())
         return "This day ended at " + timeText(dayWindow(m_day, restaurant()->dayStartMinutes()).end.toMSecsSinceEpoch()) + ": cash that has moved since isn't part of what is expected.";
     return {};

@@ -15,12 +15,12 @@ TEST(DayCloses, WhatIsSaidAnewHolds)
         closeDay(tx, "R1", 20260502, {{"nt", "tomorrow"}});
         closeDay(tx, "R1", 20260501, {{"nt", "b"}, {"net", 100}});
     });
-    const JsonObject expected{{"nt", "b"}, {"by", {"U1", "Om"}}, {"net", 100}, {"tip", 0}};   // another till may have told of tips
+    const JsonObject expected{{"nt", "b"}, {"by", {"U1", "Om"}}, {"net", 100}, {"tip", 0}, {"at", till.now.load()}};   // another till may have told of tips
     EXPECT_TRUE(spinUntil([&] { return close->value() == expected; }));
     const auto again = [](Tx &tx) {
         closeDay(tx, "R1", 20260501, {{"tip", 50}});
         closeDay(tx, "R1", 20260501, {{"net", 7}});
         return dayCloseNow(tx, "R1", 20260501);
     };
-    EXPECT_EQ(till.run(again), (JsonObject{{"nt", ""}, {"by", {"U1", "Om"}}, {"net", 7}, {"tip", 0}})) << "what is no longer said is taken back";
+    EXPECT_EQ(till.run(again), (JsonObject{{"nt", ""}, {"by", {"U1", "Om"}}, {"net", 7}, {"tip", 0}, {"at", till.now.load()}})) << "what is no longer said is taken back";
 }
