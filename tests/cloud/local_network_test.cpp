@@ -468,7 +468,7 @@ TEST_F(Neighbours, AKotIsForTheGuestsWhomAnotherDeviceHasSeated)
     EXPECT_EQ(complaints(), "");
 }
 
-// Whoever was taken the right to bill could go on for days: with the internet off, beside a colleague who has it.
+// Else whoever lost the right to bill could go on for days: with the internet off, beside a colleague who has it.
 TEST_F(Staff, NobodyBillsByWayOfAColleagueWhatTheyMayNotThemselves)
 {
     const auto inBooks = [&](const char *kind) { return inAccount([&](Tx &tx) { return docsOfKind(tx, cafeId, kind).size(); }); };
