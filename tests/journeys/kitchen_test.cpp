@@ -1,4 +1,5 @@
 // A cook at the kitchen display.
+#include "cloud/http/faults.h"
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/restaurants.h"
 #include "core/async/async.h"
@@ -7,6 +8,7 @@
 #include "features/data/menu_commands.h"
 #include "features/data/operations.h"
 #include "features/data/restaurant_data_repository.h"
+#include "features/orders/server_docs.h"
 #include "features/selling/billing_service.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
@@ -48,7 +50,7 @@ TEST(Kitchen, ATakeawayIsCookedAndHandedOut)
     staff.sees("Nothing cooking");
 }
 
-TEST(Kitchen, WhoSellsHearsOfADishThatIsMadeAtTheirStationAfterAll)
+TEST(Kitchen, WhoSellsHearsOfEachDishForTheirStation)
 {
     DemoTill demo;
     demo.signIn();
@@ -83,6 +85,11 @@ TEST(Kitchen, WhoSellsHearsOfADishThatIsMadeAtTheirStationAfterAll)
     Dish gobi = dish("Gobi 65");
     gobi.stationId = "BAR";
     waitFor(providers.get<RestaurantDataRepository>()->change(restaurant.id, saveDish, gobi));
+    hearsTheBell();
+
+    demo.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
+    waitFor(providers.get<AppDatabase>()->transaction([id = restaurant.id](Tx &tx) { setOrdersSeq(tx, id, 0); }));     // all was to be fetched anew
+    sell({dish("Masala Chai")});
     hearsTheBell();
 }
 

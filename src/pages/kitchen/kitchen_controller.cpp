@@ -12,8 +12,8 @@
 #include "features/kitchen/kitchen_moves.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/bill_texts.h"
+#include "features/orders/older_days.h"
 #include "features/orders/orders_repository.h"
-#include "features/orders/server_docs.h"
 #include "features/printing/kot_ticket.h"
 #include "features/printing/print_actions.h"
 #include "features/printing/station_split.h"
@@ -122,7 +122,7 @@ Task<> KitchenController::load(QPointer<KitchenController> self)
     self->follow(self->m_counterStages, kitchenStagesProvider(self->providers(), id));
     self->follow(self->m_deliveries, deliveriesProvider(self->providers(), id));
     self->follow(self->m_bills, kitchenBillsProvider(self->providers(), id));
-    self->follow(self->m_synced, database->watch({ordersSeqTopic(id)}, [id](Tx &tx) { return ordersSeq(tx, id); }));
+    self->follow(self->m_isFetched, ordersFetchedProvider(self->providers(), id));       // after the tickets: what comes with them is no news
     connect(self->providers().get<OrdersRepository>().get(), &OrdersRepository::hearingChanged, self, &KitchenController::refresh);
     self->followDay();
     self->m_tick.start();
@@ -169,7 +169,7 @@ void KitchenController::refresh()
     if (!now || !isReady())
         return emit changed();
     BillList bills = m_showsCounter ? *m_bills : m_bills->where([](const Bill &bill) { return bill.tableId.has_value(); });
-    if (isHidden() && *m_synced != 0)
+    if (isHidden() && *m_isFetched)
         bills = m_arrivals.unheard(bills, watched());
     m_tickets = kitchenTickets({.restaurant = *now, .menu = *m_menu, .floor = *m_floor, .tables = *m_tables, .bills = bills,
                                 .stages = *m_counterStages, .station = station(), .seconds = providers().get<Clock>()->seconds(), .deliveries = *m_deliveries});
@@ -234,7 +234,7 @@ QVariantMap KitchenController::valuesOf(const KitchenTicket &ticket, LineStatus 
 
 void KitchenController::tellArrivals()
 {
-    if (*m_synced == 0)                      // what the first sync brings has waited before
+    if (!*m_isFetched)                       // what the first sync brings has waited before
         return;
     const KitchenHearing hearing{.since = providers().get<OrdersRepository>()->hearing().since, .now = providers().get<Clock>()->seconds(),
                                            .atOnce = OrdersRepository::leavesWithin / 1000};

@@ -107,7 +107,7 @@ private:
     QList<KitchenTicket> m_tickets;
     std::array<RowList<KitchenRow>, 4> m_rows;
     std::array<qsizetype, 4> m_counts{}, m_reach;                              // of tickets: there are, and are shown at most
-    Shown<qint64> m_synced;                                                    // how far; 0: this device has just joined
+    Shown<bool> m_isFetched;                                                   // false: this device has just joined
     KitchenArrivals m_arrivals;
     QTimer m_tick, m_gathered, m_alertEnds, m_undoEnds;
     std::function<void()> m_undo;
