@@ -56,7 +56,9 @@ void takeOperations(Call &call, JsonObject &reply)
                 billWasChanged(call.tx, call.restaurant.id, *bill, session);
             try {
                 const bool isMoney = kind == QLatin1String("money"), isDoorPay = isMoney && !call.restaurant.canBill() && cloud::isDoorPay(call.tx, call.restaurant.id, call.personId, operation);
-                needRightFor(call.restaurant, kind, operation, isMoney && isOfDelivery(call.tx, call.restaurant, operation), isDoorPay);
+                const bool isThere = textAt(operation, "ref") && isOperationKnown(call.tx, call.restaurant.id, needText(operation, "id"));     // another device sent the sale for them
+                if (!isThere)
+                    needRightFor(call.restaurant, kind, operation, isMoney && isOfDelivery(call.tx, call.restaurant, operation), isDoorPay);
                 call.tx.attempt([&] { takeOperation(call.tx, sender, kind, operation); });
             } catch (const ApiException &refusal) {
                 reject(operation, refusal.message);

@@ -296,12 +296,21 @@ QStringList take(Tx &tx, const Sender &sender, const QString &kind, const JsonOb
 
 }
 
+static std::optional<QString> docsOfKnown(Tx &tx, const QString &restaurantId, const QString &id)
+{
+    return firstRow(tx, "SELECT docs FROM data_operations WHERE restaurant_id = ? AND id = ?", [](SQLite::Statement &row) { return textIn(row.getColumn(0)); }, restaurantId, id);
+}
+
+bool isOperationKnown(Tx &tx, const QString &restaurantId, const QString &id)
+{
+    return docsOfKnown(tx, restaurantId, id).has_value();
+}
+
 void takeOperation(Tx &tx, const Sender &sender, const QString &kind, JsonObject operation)
 {
     const QString id = needText(operation, "id");
     operation["at"] = std::min(needWhole(operation, "at"), sender.now);   // a till's clock may run ahead
-    const auto known = firstRow(tx, "SELECT docs FROM data_operations WHERE restaurant_id = ? AND id = ?",
-                                [](SQLite::Statement &row) { return textIn(row.getColumn(0)); }, sender.restaurantId, id);
+    const auto known = docsOfKnown(tx, sender.restaurantId, id);
     const QStringList docs = known ? known->split('\n', Qt::SkipEmptyParts) + changedAtTill(kind, operation) : take(tx, sender, kind, operation);
     if (!known)
         tx.run("INSERT INTO data_operations (restaurant_id, id, docs) VALUES (?, ?, ?)", sender.restaurantId, id, docs.join('\n'));

@@ -15,5 +15,6 @@ struct Sender {
 
 // `kind` is "menu", "stock" or "money". Throws an ApiException that says why it can't be; nothing is changed then.
 void takeOperation(Tx &tx, const Sender &sender, const QString &kind, JsonObject operation);
+bool isOperationKnown(Tx &tx, const QString &restaurantId, const QString &id);
 
 }

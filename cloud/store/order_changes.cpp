@@ -160,6 +160,22 @@ const std::map<QString, Take> takers{                        // of those that ar
 
 }
 
+// As whose change it is taken that a device sends for another, which had no internet. Nobody lends their rights: it needs those of both. What
+// somebody did before theirs were taken away still counts. Cooks and riders are taken for themselves: the account asks who was at the door.
+static Colleague takenAs(Tx &tx, const Colleague &sender, const QString &kind, const JsonObject &change)
+{
+    const auto login = textAt(change, "login");
+    if (!login || *login == sender.actor.id)
+        return sender;
+    auto theirs = restaurantOf(tx, *login, sender.restaurant.id);
+    if (!theirs || !theirs->canBill())
+        theirs = restaurantThen(tx, *login, sender.restaurant.id, needWhole(change, "at"));
+    needRightFor(theirs.value_or(Restaurant()), kind, change);
+    if (!theirs || theirs->canBill() || !sender.restaurant.canBill())
+        return sender;
+    return {.restaurant = *theirs, .actor = {*login, personById(tx, *login).fullName.value_or(QString())}, .session = sender.session};
+}
+
 bool isOrderChangeKnown(Tx &tx, const QString &restaurantId, const QString &changeId)
 {
     return firstRow(tx, "SELECT 1 FROM order_changes WHERE restaurant_id = ? AND id = ?", [](SQLite::Statement &) { return true; }, restaurantId, changeId).has_value();
@@ -174,8 +190,8 @@ void takeOrderChange(Tx &tx, const Colleague &sender, const JsonObject &change)
     if (!documentKind(kind))
         throw ApiException(400, "invalid-input", "The server does not know this kind of change. Please update Tillora.");
     needRightFor(sender.restaurant, kind, change);
-    Colleague colleague = sender;
-    if (const auto named = Actor::fromJson(change.if_contains("lby")); named && named->id != sender.actor.id && restaurantOf(tx, named->id, sender.restaurant.id))
+    Colleague colleague = takenAs(tx, sender, kind, change);
+    if (const auto named = Actor::fromJson(change.if_contains("lby")); named && named->id != colleague.actor.id && restaurantThen(tx, named->id, sender.restaurant.id, needWhole(change, "at")))
         colleague.sentFor = Actor{named->id, personById(tx, named->id).fullName.value_or(QString())};
     const auto taker = takers.find(kind);
     (taker == takers.end() ? takeBoardChange : taker->second)(tx, colleague, change);

@@ -14,7 +14,7 @@ struct Colleague {
     Restaurant restaurant;           // with their rights in it
     Actor actor;
     QString session;                 // of the device that they work on
-    std::optional<Actor> sentFor = {};   // whose device had no internet; rights and the log go on by who sends it
+    std::optional<Actor> sentFor = {};   // whose device had no internet; the log goes on by who sends it
 
     const Actor &doer() const { return sentFor ? *sentFor : actor; }
 };

@@ -12,12 +12,14 @@ const Tables tables(
     "CREATE TABLE IF NOT EXISTS staff (restaurant_id TEXT NOT NULL, person_id TEXT NOT NULL, role TEXT NOT NULL, perms TEXT,"
     " joined_at INTEGER NOT NULL DEFAULT (unixepoch()),"
     " PRIMARY KEY (restaurant_id, person_id));"
+    "CREATE TABLE IF NOT EXISTS earlier_staff (restaurant_id TEXT NOT NULL, person_id TEXT NOT NULL, role TEXT NOT NULL, perms TEXT, until INTEGER NOT NULL);"
     "CREATE TABLE IF NOT EXISTS settings_changes (restaurant_id TEXT NOT NULL, id TEXT NOT NULL, at INTEGER NOT NULL, patch TEXT NOT NULL,"
     " PRIMARY KEY (restaurant_id, id));");
 
-const std::string seenByStaff =
-    "SELECT r.id, r.name, r.country, r.state, r.agent, r.v, r.settings, s.role, s.perms"
-    " FROM staff s JOIN restaurants r ON r.id = s.restaurant_id WHERE s.person_id = ?";
+std::string seenBy(const std::string &staff)
+{
+    return "SELECT r.id, r.name, r.country, r.state, r.agent, r.v, r.settings, s.role, s.perms FROM " + staff + " s JOIN restaurants r ON r.id = s.restaurant_id WHERE s.person_id = ?";
+}
 
 Restaurant restaurantIn(SQLite::Statement &row)
 {
@@ -81,8 +83,16 @@ void setAgent(Tx &tx, const QString &restaurantId, const SalesAgent &agent)
     tx.run("UPDATE restaurants SET agent = ? WHERE id = ?", writeJson(agent.toJson()), restaurantId);
 }
 
+// What they did may still wait on a device without the internet.
+static void keepRights(Tx &tx, const QString &restaurantId, const QString &personId)
+{
+    tx.run("INSERT INTO earlier_staff SELECT restaurant_id, person_id, role, perms, ? FROM staff WHERE restaurant_id = ? AND person_id = ?",
+           tx.clock().milliseconds(), restaurantId, personId);
+}
+
 void removeStaff(Tx &tx, const QString &restaurantId, const QString &personId)
 {
+    keepRights(tx, restaurantId, personId);
     tx.run("DELETE FROM staff WHERE restaurant_id = ? AND person_id = ?", restaurantId, personId);
 }
 
@@ -94,6 +104,7 @@ qint64 joinedAt(Tx &tx, const QString &restaurantId, const QString &personId)
 
 void addStaff(Tx &tx, const QString &restaurantId, const QString &personId, const QString &role, const std::optional<QStringList> &perms)
 {
+    keepRights(tx, restaurantId, personId);
     tx.run("INSERT INTO staff (restaurant_id, person_id, role, perms) VALUES (?1, ?2, ?3, ?4)"
            " ON CONFLICT DO UPDATE SET role = ?3, perms = ?4", restaurantId, personId, role, textsJson(perms));
 }
@@ -101,13 +112,19 @@ void addStaff(Tx &tx, const QString &restaurantId, const QString &personId, cons
 std::vector<Restaurant> restaurantsOf(Tx &tx, const QString &personId)
 {
     std::vector<Restaurant> restaurants;
-    tx.each(seenByStaff + " ORDER BY s.rowid", [&](SQLite::Statement &row) { restaurants.push_back(restaurantIn(row)); }, personId);
+    tx.each(seenBy("staff") + " ORDER BY s.rowid", [&](SQLite::Statement &row) { restaurants.push_back(restaurantIn(row)); }, personId);
     return restaurants;
 }
 
 std::optional<Restaurant> restaurantOf(Tx &tx, const QString &personId, const QString &restaurantId)
 {
-    return firstRow(tx, seenByStaff + " AND r.id = ?", restaurantIn, personId, restaurantId);
+    return firstRow(tx, seenBy("staff") + " AND r.id = ?", restaurantIn, personId, restaurantId);
+}
+
+std::optional<Restaurant> restaurantThen(Tx &tx, const QString &personId, const QString &restaurantId, qint64 at)
+{
+    const auto then = firstRow(tx, seenBy("earlier_staff") + " AND r.id = ? AND s.until >= ? ORDER BY s.until", restaurantIn, personId, restaurantId, at);
+    return then ? then : restaurantOf(tx, personId, restaurantId);
 }
 
 JsonObject restaurantJson(const Restaurant &restaurant)

@@ -21,6 +21,7 @@ qint64 joinedAt(Tx &tx, const QString &restaurantId, const QString &personId);  
 // As the person sees them: with their own role and rights.
 std::vector<Restaurant> restaurantsOf(Tx &tx, const QString &personId);
 std::optional<Restaurant> restaurantOf(Tx &tx, const QString &personId, const QString &restaurantId);
+std::optional<Restaurant> restaurantThen(Tx &tx, const QString &personId, const QString &restaurantId, qint64 at);     // with those that they had at that time
 JsonObject restaurantJson(const Restaurant &restaurant);
 
 struct SettingsChange {

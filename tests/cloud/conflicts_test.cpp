@@ -12,6 +12,7 @@
 #include "features/printing/printed_kots.h"
 #include "features/selling/held_carts.h"
 #include "features/selling/typed_kots.h"
+#include "features/tables/table_commands.h"
 
 namespace {
 
@@ -272,7 +273,8 @@ TEST_F(TwoAtWork, TwoNotesOfOneTableBothStay)
 {
     const auto note = [&](BillingTill &till, const char *text) {
         pass(1000);
-        waitFor(till.orders->tableCommand(cafeId, "T1", {{"op", "note"}, {"nt", text}}, asha));
+        const RunOrder order = till.seen("T1")->order;
+        waitFor(till.orders->change(cafeId, changeNote, Guests{"T1", order.no, order.by.id}, order.note.value_or(""), text, asha));
     };
     const auto noteAt = [](BillingTill &till) { return till.seen("T1")->order.note.value_or("").toStdString(); };
     counter.sendKot("T1", {tea(1)});

@@ -2,9 +2,13 @@
 // end the account and all devices have the same, once.
 #include "cloud/store/audit.h"
 #include "cloud/two_tills.h"
+#include "core/db/restaurants.h"
 #include "features/data/menu_commands.h"
 #include "features/day/shifts.h"
+#include "features/delivery/delivery_money.h"
+#include "features/delivery/rider_choice.h"
 #include "features/inventory/stock_commands.h"
+#include "features/kitchen/kitchen_moves.h"
 #include "features/lan/shared_changes.h"
 #include "features/loyalty/bill_points.h"
 #include "features/loyalty/loyalty_board.h"
@@ -108,6 +112,45 @@ const Case cases[] = {
     {"NewDishCorrected", [](Tx &tx, const Desk &) { saveDish(tx, cafeId, {.id = "SOUP01", .name = "Soup", .categoryId = "drinks", .price = 9000}); },
      [](Tx &tx, const Desk &) { saveDish(tx, cafeId, {.id = "SOUP01", .name = "Soup", .categoryId = "drinks", .price = 12000}); },
      [](Tx &tx, const Desk &) { return std::to_string(Menu::fromJson(storedMenu(tx, cafeId)).dishes.find("SOUP01")->price); }, "12000"},
+};
+
+// Each has a device of their own, and is signed in there.
+struct Staff : Neighbours {
+    std::vector<std::unique_ptr<BillingTill>> devices;
+
+    // Knows all, and has no internet from now on.
+    BillingTill &hire(const char *role)
+    {
+        const QString id = addStaff(cafeId, role);
+        BillingTill &till = *devices.emplace_back(std::make_unique<BillingTill>(server.url(), signIn(id), Actor{id, role}));
+        till.device.run([&](Tx &tx) {
+            setValue(tx, "lan.key." + cafeId, "secret");
+            setValue(tx, "account.user", QString::fromStdString(writeJson(OwnerUser{.id = id, .fullName = QString(role)}.toJson())));
+        });
+        isNow(till, role);
+        goOnline(counter);
+        wait(0);
+        goOnline(till);
+        till.wire.set(Wire::Cut);
+        return till;
+    }
+    void isNow(BillingTill &till, const char *role)
+    {
+        till.device.run([&](Tx &tx) { replaceRestaurants(tx, {{.id = cafeId, .name = "Cafe", .country = "IN", .role = role, .settings = "{}"}}); });
+    }
+    void wait(qint64 milliseconds)
+    {
+        pass(milliseconds);
+        for (const auto &till : devices)
+            till->device.now = counter.device.now.load();
+    }
+    // After an hour the counter does it for them.
+    void sendByCounter(BillingTill &till)
+    {
+        tell(till, counter);
+        wait(60 * minute);
+        goOnline(counter);
+    }
 };
 
 struct GoingOn : Neighbours, ::testing::WithParamInterface<std::tuple<Case, bool>> {};
@@ -243,21 +286,10 @@ TEST_F(Neighbours, NobodyLendsTheirRightsToAnotherDevice)
 }
 
 // The owner is signed in at the host, and each phone is somebody else's. One of them never comes back.
-TEST_F(Neighbours, WhoeverSoldItIsNamedThoughTheHostSendsIt)
+TEST_F(Staff, WhoeverSoldItIsNamedThoughTheHostSendsIt)
 {
-    const auto hire = [&](const char *role) {
-        const QString id = addStaff(cafeId, role);
-        return std::make_unique<BillingTill>(server.url(), signIn(id), Actor{id, role});
-    };
-    const auto vikram = hire("cashier"), om = hire("captain");
     const Bill printed = counter.save({.lines = {tea(2), coffee()}, .type = OrderType::Takeaway}, {.payLater = true});
-    goOnline(counter);
-    for (BillingTill *phone : {vikram.get(), om.get()}) {
-        phone->device.now = counter.device.now.load();
-        ASSERT_TRUE(phone->trySync());
-        phone->device.run([](Tx &tx) { setValue(tx, "lan.key." + cafeId, "secret"); });
-        phone->wire.set(Wire::Cut);
-    }
+    BillingTill *const vikram = &hire("cashier"), *const om = &hire("captain");
     counter.wire.set(Wire::Cut);
     const BillAdjust discount{.percent = true, .value = 10, .name = "Regular"};
     BillContent cheaper{.lines = {tea(2)}, .adjusts = {discount}};
@@ -270,7 +302,7 @@ TEST_F(Neighbours, WhoeverSoldItIsNamedThoughTheHostSendsIt)
     BillLine cooked = coffee(2);
     cooked.kotNo = 1;
     om->device.run([&](Tx &tx) { tellTakenOff(tx, {.restaurantId = cafeId}, {cooked}, {}); });           // of a saved cart: that as well
-    for (BillingTill *phone : {vikram.get(), om.get()})
+    for (BillingTill *phone : {vikram, om})
         tell(*phone, counter);
     pass(60 * minute);
     goOnline(counter);
@@ -434,4 +466,90 @@ TEST_F(Neighbours, AKotIsForTheGuestsWhomAnotherDeviceHasSeated)
         EXPECT_FALSE(tablet.seen(known));
     }
     EXPECT_EQ(complaints(), "");
+}
+
+// Whoever was taken the right to bill could go on for days: with the internet off, beside a colleague who has it.
+TEST_F(Staff, NobodyBillsByWayOfAColleagueWhatTheyMayNotThemselves)
+{
+    const auto inBooks = [&](const char *kind) { return inAccount([&](Tx &tx) { return docsOfKind(tx, cafeId, kind).size(); }); };
+    for (const bool hasLeft : {false, true}) {
+        BillingTill &till = hire("captain");
+        const auto work = [&](int teas) {
+            till.device.run([&](Tx &tx) {
+                queueOrderChange(tx, cafeId, {.kind = "hold", .op = "put", .docId = till.actor.id + QString::number(teas), .details = {{"data", {{"at", 1}}}}});
+                (void)startShift(tx, cafeId, 20270115, {"om", "Om", {}, {}}, 5000);
+            });
+            return till.save(paid({tea(teas)}));
+        };
+        const size_t carts = inBooks("hold"), shifts = inBooks("sft");
+        const Bill allowed = work(1);
+        wait(minute);
+        server.store.transaction([&](Tx &tx) { hasLeft ? cloud::removeStaff(tx, cafeId, till.actor.id) : cloud::addStaff(tx, cafeId, till.actor.id, "kitchen"); });
+        wait(minute);
+        const Bill forbidden = work(2);
+        sendByCounter(till);
+        const auto known = inAccount([&](Tx &tx) { return storedBill(tx, cafeId, allowed.id); });
+        ASSERT_TRUE(known) << "it was sold while they might, and the money is in the drawer";
+        EXPECT_EQ(known->billedBy, till.actor);
+        EXPECT_FALSE(inAccount([&](Tx &tx) { return storedBill(tx, cafeId, forbidden.id); }));
+        EXPECT_EQ(std::pair(inBooks("hold"), inBooks("sft")), std::pair(carts + 1, shifts + 1));
+        EXPECT_EQ(inAccount([](Tx &tx) { return mistakesInBooks(tx, cafeId); }), "");
+        if (hasLeft)
+            continue;
+        isNow(till, "kitchen");
+        goOnline(till);
+        EXPECT_EQ(till.refused.filter("Bill ").join("; ").toStdString(), "Bill " + forbidden.number.toStdString() + " is on this device alone: You do not have permission for this change. Ask the owner.");
+    }
+    EXPECT_EQ(complaints(), "");
+}
+
+// Its account takes no KOT from a cook. What is done with the dishes waits for the captain's phone to bring it.
+TEST_F(Staff, ADishIsCookedOnceThoughOnlyTheKitchenHasTheInternet)
+{
+    BillingTill &kitchen = hire("kitchen"), &phone = hire("captain");
+    counter.wire.set(Wire::Cut);
+    phone.sendKot("T1", {tea(1)});
+    tell(phone, kitchen);
+    wait(minute);
+    const auto tickets = [&](Tx &tx) { return ticketsNow(tx, kitchen.desk(), kitchen.menu); };
+    kitchen.device.run([&](Tx &tx) { markTicketReady(tx, cafeId, tickets(tx).front(), kitchen.actor); });
+    kitchen.wire.set(Wire::Whole);
+    for (int i = 0; i < 4; ++i) {
+        ASSERT_TRUE(kitchen.trySync());
+        wait(31 * minute);
+    }
+    EXPECT_TRUE(kitchen.device.run(tickets).front().isReady());
+    goOnline(phone);
+    goOnline(kitchen);
+    goOnline(phone);
+    for (BillingTill *till : {&kitchen, &phone})
+        EXPECT_TRUE(till->device.run(tickets).front().isReady());
+}
+
+// His phone has only the restaurant's Wi-Fi, and the counter has given his deliveries to another meanwhile.
+TEST_F(Staff, WhatARiderDidIsHisThoughTheCounterSendsIt)
+{
+    BillingTill &ravi = hire("delivery"), &suresh = hire("delivery");
+    const auto order = [&] {
+        const auto delivery = [&](const Bill &bill) { return Delivery::forBill(bill, {.rider = ravi.actor}, {}, bill.createdAt); };
+        return counter.save({.lines = {tea(2)}, .type = OrderType::Delivery}, {.payLater = true, .delivery = delivery});
+    };
+    const Bill brought = order(), given = order();
+    goOnline(counter);
+    goOnline(ravi);
+    ravi.wire.set(Wire::Cut);
+    ravi.device.run([&](Tx &tx) {
+        deliveryStep(tx, cafeId, brought.id, DeliveryStatus::Delivered, {});
+        deliveryStep(tx, cafeId, given.id, DeliveryStatus::PickedUp, {});
+        queueDeliveryPrepaid(tx, cafeId, given.id, {"upi", given.total});
+    });
+    for (const Bill &bill : {brought, given})
+        (void)waitFor(counter.orders->change(cafeId, giveDelivery, bill.id, std::optional(suresh.actor)));
+    goOnline(counter);
+    sendByCounter(ravi);
+    goOnline(suresh);
+    const Deliveries all = suresh.deliveries();
+    EXPECT_EQ(std::pair(all.find(brought.id)->rider, all.find(brought.id)->status), std::pair(std::optional(ravi.actor), DeliveryStatus::Delivered));
+    EXPECT_EQ(std::pair(all.find(given.id)->rider, all.find(given.id)->status), std::pair(std::optional(suresh.actor), DeliveryStatus::Assigned));
+    EXPECT_EQ(stillToCome(*all.find(given.id)), given.total) << "nobody calls cash paid that they have in their pocket";
 }

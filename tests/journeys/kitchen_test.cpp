@@ -1,12 +1,27 @@
 // A cook at the kitchen display.
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/restaurants.h"
+#include "core/async/async.h"
+#include "features/auth/session_controller.h"
+#include "features/auth/sync_controller.h"
+#include "features/data/menu_commands.h"
+#include "features/data/operations.h"
+#include "features/data/restaurant_data_repository.h"
+#include "features/selling/billing_service.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include "pages/kitchen/kitchen_controller.h"
 #include <QQuickItem>
 #include <QRegion>
 #include <gtest/gtest.h>
+
+static KitchenController *kitchenOf(Person &cook)      // whose page shows
+{
+    const QObject *page = cook.find("Takeaway and delivery orders");
+    while (page->metaObject()->indexOfProperty("controller") < 0)
+        page = static_cast<const QQuickItem *>(page)->parentItem();
+    return page->property("controller").value<KitchenController *>();
+}
 
 TEST(Kitchen, ATakeawayIsCookedAndHandedOut)
 {
@@ -31,6 +46,44 @@ TEST(Kitchen, ATakeawayIsCookedAndHandedOut)
     staff.click("Cooking");
     staff.click("Mark ready");
     staff.sees("Nothing cooking");
+}
+
+TEST(Kitchen, WhoSellsHearsOfADishThatIsMadeAtTheirStationAfterAll)
+{
+    DemoTill demo;
+    demo.signIn();
+    demo.till().open();
+    Person staff(demo.till(), "kitchen");
+    staff.click("Kitchen display");
+    staff.click("Drinks");
+    KitchenController *kitchen = kitchenOf(staff);
+    staff.click("Counter");
+
+    Providers &providers = demo.till().providers;
+    const auto session = providers.get<SessionController>();
+    const Restaurant restaurant = session->whoIsSignedIn()->activeRestaurant();
+    const Menu menu = waitFor(providers.get<AppDatabase>()->read([id = restaurant.id](Tx &tx) { return Menu::fromJson(storedMenu(tx, id)); }));
+    const auto dish = [&menu](const char *name) { return *std::ranges::find(menu.dishes, name, &Dish::name); };
+    const auto sell = [&](const QList<Dish> &dishes) {
+        BillContent content{.type = OrderType::Takeaway};
+        for (const Dish &dish : dishes)
+            content.lines << BillLine{.id = dish.id, .dishId = dish.id, .name = dish.name, .price = 1000};
+        content.payments = {{"cash", 1000 * dishes.size()}};
+        waitFor(providers.get<BillingService>()->save(restaurant, menu, content, session->actor()));
+    };
+    const auto hearsTheBell = [&] {
+        staff.until([&] { return kitchen->property("alert") == "A new ticket is waiting"; }, "the bell rings");
+        kitchen->closeAlert();
+    };
+    sell({dish("Gobi 65"), dish("Masala Chai")});
+    hearsTheBell();
+    waitFor(providers.get<SyncController>()->syncNow());
+    sell({dish("Masala Chai")});
+    hearsTheBell();
+    Dish gobi = dish("Gobi 65");
+    gobi.stationId = "BAR";
+    waitFor(providers.get<RestaurantDataRepository>()->change(restaurant.id, saveDish, gobi));
+    hearsTheBell();
 }
 
 TEST(Kitchen, NoTicketHidesAnotherWhenOneIsCooked)
@@ -113,10 +166,7 @@ TEST(Kitchen, MoreTicketsComeWhenSomebodyScrollsNotWhenTheWindowChanges)
     Person cook(demo.till(), "kitchen");
     cook.click("Kitchen display");
     cook.sees("1 × Dish 1, change stage");
-    const QObject *page = cook.find("Takeaway and delivery orders");
-    while (page->metaObject()->indexOfProperty("controller") < 0)
-        page = static_cast<const QQuickItem *>(page)->parentItem();
-    const auto *tickets = page->property("controller").value<KitchenController *>()->fresh();
+    const auto *tickets = kitchenOf(cook)->fresh();
     for (const int width : {1440, 1024, 1440, 1024, 1440}) {
         window.resize(width, 900);
         width < 1100 ? cook.sees("Stage") : cook.seesNo("Stage");        // all of them side by side

@@ -127,4 +127,10 @@ TEST(LongDay, PagesThatNobodySeesLeaveTheCounterAlone)
     cashier.until([&] { return bills->rowCount() > shown; }, "the new bills are listed");
     QMetaObject::invokeMethod(shell, "go", Q_ARG(QString, "reports"));
     cashier.until([&] { return reports->subtitle() + reports->extent() != before; }, "the reports know the new bills");
+    QMetaObject::invokeMethod(shell, "go", Q_ARG(QString, "orders"));
+    const int listed = bills->rowCount();
+    here.sell(0);
+    cashier.until([&] { return bills->rowCount() > listed; }, "one more bill is listed");
+    QMetaObject::invokeMethod(shell, "go", Q_ARG(QString, "reports"));
+    EXPECT_FALSE(reports->isLoading()) << "what was counted before can be used until the new figures are there";
 }

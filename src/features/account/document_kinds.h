@@ -14,7 +14,8 @@ inline constexpr QLatin1String bill("order"), tableOrder("run"), floorPlan("floo
 }
 
 // A device tells the others of its changes over the local network. When it has no internet, they may send to the account what everybody
-// who bills may do: for the rest they would lend it their own person's rights.
+// who bills may do: for the rest they would lend it their own person's rights. They say whose change it is, and the account asks whether that
+// person may make it, too.
 enum class Peers { MaySend, MaySendSome, Hear, HearNothing };   // "some": peer_changes.cpp says which; "nothing": only the account has them
 
 struct DocumentKind {

@@ -14,11 +14,6 @@ constexpr const char *userKey = "account.user", *onboardingKey = "account.needsO
 
 QString agentKey(const QString &restaurantId) { return "agent:" + restaurantId; }
 
-std::optional<OwnerUser> storedUser(Tx &tx)
-{
-    return unlessMalformed([&] { return OwnerUser::fromJson(parseJsonObject(getValue(tx, userKey).value_or(QString()).toStdString())); });
-}
-
 std::optional<SalesAgent> storedAgent(Tx &tx, const QString &restaurantId)
 {
     const auto stored = parseJson(getValue(tx, agentKey(restaurantId)).value_or(QString()).toStdString());
@@ -101,6 +96,11 @@ UnsentChanges::UnsentChanges(qint64 count, const QStringList &handedOver)
                        .arg(count).arg(count == 1 ? "change on this device has" : "changes on this device have")),
       count(count), handedOver(handedOver)
 {
+}
+
+std::optional<OwnerUser> storedUser(Tx &tx)
+{
+    return unlessMalformed([&] { return OwnerUser::fromJson(parseJsonObject(getValue(tx, userKey).value_or(QString()).toStdString())); });
 }
 
 std::optional<Account> storedAccount(Tx &tx)

@@ -14,6 +14,7 @@ public:
 };
 
 std::optional<Account> storedAccount(Tx &tx);   // nothing when nobody has signed in
+std::optional<OwnerUser> storedUser(Tx &tx);    // its person alone, without reading the restaurants
 
 // Stores the server's account with the settings that still wait laid over it, and gives that. Another person's data is
 // wiped first; throws UnsentChanges instead if any of it is nowhere else, unless it may be lost.

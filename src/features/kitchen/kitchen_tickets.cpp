@@ -289,7 +289,7 @@ static QStringList linesOf(const KitchenTicket &ticket)
 {
     QStringList lines;
     for (const BillLine &line : ticket.lines)
-        lines << (ticket.order ? line.id : ticket.id + '/' + line.id);
+        lines << (ticket.isOfTable() ? line.id : ticket.id + '/' + line.id);
     return lines;
 }
 
@@ -302,8 +302,7 @@ static bool standsAlone(const Bill &bill)
 BillList KitchenArrivals::unheard(const BillList &bills, const QString &watched)
 {
     const BillList heard = std::exchange(m_heard, bills);
-    m_isPart = m_seen && m_watched == watched && heard.size() > 0;
-    if (!m_isPart)
+    if (!m_seen || m_watched != watched)
         return bills;
     QSet<const Bill *> known;
     for (const Bill &bill : heard)
@@ -311,11 +310,17 @@ BillList KitchenArrivals::unheard(const BillList &bills, const QString &watched)
     return bills.where([&known](const Bill &bill) { return !known.contains(&bill) || !standsAlone(bill); });
 }
 
+void KitchenArrivals::beginDay()
+{
+    lookAtAll();
+    m_isNewDay = true;
+}
+
 qsizetype KitchenArrivals::check(const QList<KitchenTicket> &tickets, const QString &watched, const KitchenHearing &hearing)
 {
     const bool isSame = m_seen && m_watched == watched;
     const QSet<QString> before = isSame ? *m_seen : QSet<QString>();
-    QSet<QString> now = std::exchange(m_isPart, false) ? before : QSet<QString>();
+    QSet<QString> now = std::exchange(m_isNewDay, false) ? QSet<QString>() : before;
     qsizetype fresh = 0;
     for (const KitchenTicket &ticket : tickets) {
         const QStringList lines = linesOf(ticket);

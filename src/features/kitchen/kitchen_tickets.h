@@ -27,6 +27,7 @@ struct KitchenTicket {
     QString platform = {};
     bool isOut = false;                      // its rider has what is served
 
+    bool isOfTable() const { return order != 0; }                // also once its guests have paid: then `billId` has the stages
     LineStatus stageOf(const QString &lineId) const { return stages.value(lineId, LineStatus::Queued); }
     QList<BillLine> linesAt(LineStatus stage) const;
     bool isReady() const;                    // nothing is left to cook
@@ -76,20 +77,22 @@ struct KitchenHearing {
     qint64 since = 0, now = 0, atOnce = 0;
 };
 
-// Tells how many tickets with something to begin came in since the last look. The first look at a station tells nothing.
+// Tells how many tickets with something to begin came in since the last look. The first look at a station tells nothing. What has been seen
+// stays known for the day: while a table is paid, its dishes are on no ticket for a moment.
 class KitchenArrivals {
 public:
     qsizetype check(const QList<KitchenTicket> &tickets, const QString &watched, const KitchenHearing &hearing = {});   // `watched`: station and what else decides
     bool isLate(const KitchenTicket &ticket) const;          // perhaps the kitchen has heard of it by word of mouth
 
-    // For who doesn't see the tickets: only these bills can have news since the last look. The next check() is of their tickets alone.
+    // For who doesn't see the tickets: only these bills can have news since the last look.
     BillList unheard(const BillList &bills, const QString &watched);
-    void forgetBills() { m_heard = {}; }                     // the next look is at all of them, and what has gone is forgotten
+    void lookAtAll() { m_heard = {}; }                       // next time: other dishes may be made here now
+    void beginDay();                                         // and forgets what has gone
 
 private:
     std::optional<QSet<QString>> m_seen;
     BillList m_heard;
-    bool m_isPart = false;
+    bool m_isNewDay = false;
     QSet<QString> m_late;
     QString m_watched;
 };

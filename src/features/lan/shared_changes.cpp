@@ -2,6 +2,7 @@
 #include "core/db/key_values.h"
 #include "core/db/lan_overlay.h"
 #include "core/db/outbox.h"
+#include "features/account/stored_account.h"
 #include "features/data/peer_data.h"
 #include "features/orders/order_changes.h"
 #include "features/orders/peer_changes.h"
@@ -12,6 +13,7 @@ static constexpr int mostAtOnce = 500;
 std::vector<LanItem> nextToOffer(Tx &tx, const QString &restaurantId, Offered &offered)
 {
     const QString device = installId(tx);
+    const std::optional<OwnerUser> person = storedUser(tx);
     // What the server has is said first: then nobody takes it for new.
     std::vector<LanItem> items = lanNotices().itemsFrom(tx, restaurantId, device, offered.notice);
     if (!items.empty())
@@ -30,8 +32,10 @@ std::vector<LanItem> nextToOffer(Tx &tx, const QString &restaurantId, Offered &o
                 items.push_back(settingsItem(tx, change, device));
             else if (change.kind != u"order")
                 items.push_back(dataItem(change, device));
-            else if (auto item = orderItem(change, device))
+            else if (auto item = orderItem(change, device)) {
+                putText(item->data, "login", person ? std::optional(person->id) : std::nullopt);    // the account asks for their rights, whoever sends it
                 items.push_back(*std::move(item));
+            }
         }
     }
     return items;

@@ -98,8 +98,8 @@ void storeBill(Tx &tx, const QString &restaurantId, const QString &billId, JsonO
         data["lk"] = before->counted->toJson();  // until the server has heard of this
     const qint64 day = wholeAt(data, "dy").value_or(0);
     putDoc(tx, restaurantId, DocKind::bill, billId, writeJson(data, WholeNumbers::AsIntegers), {.v = v, .seq = seq, .day = day});
-    if (const auto token = wholeAt(data, "tk"))
-        tokenIsTaken(tx, restaurantId, day, *token);
+    if (data.contains("tk"))
+        tokenIsTaken(tx, restaurantId, data);
     qint64 kotNo = 0;
     for (const Json &number : elementsOf(data.if_contains("k")))
         kotNo = std::max(kotNo, wholeOf(number).value_or(0));

@@ -16,7 +16,7 @@ QStringList soldAs(const Bill &bill, const BillLine &line)
     if (bill.heldCartId)
         names << *bill.heldCartId + '/' + line.id;
     if (line.kotNo)
-        names << (bill.tableId ? line.id : QStringLiteral("%1/%2").arg(line.kotNo).arg(line.id));
+        names << (bill.tableId ? line.id : QStringLiteral("%1/%2/%3").arg(bill.businessDay).arg(line.kotNo).arg(line.id));
     return names;
 }
 

@@ -1,6 +1,5 @@
 #include "features/orders/lost_bills.h"
 #include "core/db/key_values.h"
-#include "features/account/account.h"
 #include "features/orders/order_changes.h"
 #include <algorithm>
 #include <map>
@@ -61,7 +60,7 @@ QStringList billsLeftBehind(Tx &tx, const QString &restaurantId)
 std::vector<DocRow> lostBills(Tx &tx, const QString &restaurantId)
 {
     std::vector<DocRow> bills;
-    if (const auto own = restaurantRow(tx, restaurantId); own && !Restaurant::fromRow(*own).canBill()) {
+    if (!mayBillHere(tx, restaurantId)) {
         setValue(tx, recordKey(restaurantId), std::nullopt);       // for whoever may bill again, all begins anew
         return bills;                            // the server shows them none, or wouldn't take it
     }

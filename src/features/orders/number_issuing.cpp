@@ -21,18 +21,44 @@ std::string storedText(Tx &tx, const QString &key)
     return getValue(tx, key).value_or(QString()).toStdString();
 }
 
-// The last token given out on a day. What can't be read counts as none.
-struct Counter {
+// The last token given out on a day, and when each till gave out some, in seconds. What can't be read counts as none.
+struct TokenCount {
     qint64 day = 0, last = 0;
+    JsonObject tills = {};                   // by letter
 
-    static Counter stored(Tx &tx, const QString &key)
+    static TokenCount stored(Tx &tx, const QString &restaurantId)
     {
-        const JsonObject json = parseJsonObject(storedText(tx, key));
-        return {wholeAt(json, "d").value_or(0), wholeAt(json, "n").value_or(0)};
+        const JsonObject json = parseJsonObject(storedText(tx, tokenKey(restaurantId)));
+        return {wholeAt(json, "d").value_or(0), wholeAt(json, "n").value_or(0), groupAt(json, "t")};
     }
-    void store(Tx &tx, const QString &key) const
+    void store(Tx &tx, const QString &restaurantId) const
     {
-        setValue(tx, key, QString::fromStdString(writeJson(JsonObject{{"d", day}, {"n", last}})));
+        setValue(tx, tokenKey(restaurantId), QString::fromStdString(writeJson(JsonObject{{"d", day}, {"n", last}, {"t", tills}})));
+    }
+
+    bool operator==(const TokenCount &) const = default;
+
+    void see(const JsonObject &bill)
+    {
+        const qint64 token = wholeAt(bill, "tk").value_or(0);
+        last = std::max(last, token);
+        const auto numbered = token > 0 ? NumberedBill::in(bill) : std::nullopt;
+        if (numbered && numbered->createdAt >= wholeAt(tills, numbered->letter.toStdString()).value_or(0) + 60)
+            tills[numbered->letter.toStdString()] = numbered->createdAt;
+    }
+
+    // Two tills that sell at the same moment hear of each other's tokens too late. So those that have sold lately take turns.
+    void give(const QString &till, qint64 now)
+    {
+        QStringList selling{till};
+        for (const auto &[letter, at] : tills)
+            if (const QString other = fromJsonText(letter); other != till && std::abs(now - wholeOf(at).value_or(0)) < 15 * 60)
+                selling << other;
+        selling.sort();
+        const qsizetype turn = selling.indexOf(till);
+        do
+            ++last;
+        while (last % selling.size() != turn);
     }
 };
 
@@ -63,14 +89,6 @@ std::optional<SeriesState> storedSeries(Tx &tx, const QString &restaurantId, con
             series->see(bill->number, format, bill->time());
     });
     return series;
-}
-
-qint64 highestTokenOf(Tx &tx, const QString &restaurantId, qint64 day)
-{
-    qint64 highest = 0;
-    JsonReader reader;
-    eachDocOfDay(tx, restaurantId, day, [&](const DocView &doc) { highest = std::max(highest, wholeAt(reader.readObject(doc.data), "tk").value_or(0)); });
-    return highest;
 }
 
 qint64 lastKotOfServer(Tx &tx, const QString &restaurantId, qint64 day)
@@ -207,21 +225,26 @@ void serverKotIs(Tx &tx, const QString &restaurantId, const JsonArray &counter)
 
 qint64 takeToken(Tx &tx, const QString &restaurantId, qint64 day)
 {
-    Counter counter = Counter::stored(tx, tokenKey(restaurantId));
-    if (counter.day != day)   // later ones are told by tokenIsTaken
-        counter = {day, highestTokenOf(tx, restaurantId, day)};
-    ++counter.last;
-    counter.store(tx, tokenKey(restaurantId));
-    return counter.last;
+    TokenCount count = TokenCount::stored(tx, restaurantId);
+    if (count.day != day) {                  // later ones are told by tokenIsTaken
+        count = {.day = day};
+        JsonReader reader;
+        eachDocOfDay(tx, restaurantId, day, [&](const DocView &doc) { count.see(reader.readObject(doc.data)); });
+    }
+    count.give(seriesLetter(tx, restaurantId).value_or(QString()), tx.clock().seconds());
+    count.store(tx, restaurantId);
+    return count.last;
 }
 
-void tokenIsTaken(Tx &tx, const QString &restaurantId, qint64 day, qint64 token)
+void tokenIsTaken(Tx &tx, const QString &restaurantId, const JsonObject &bill)
 {
-    Counter counter = Counter::stored(tx, tokenKey(restaurantId));
-    if (counter.day != day || counter.last >= token)
+    const TokenCount before = TokenCount::stored(tx, restaurantId);
+    if (before.day != wholeAt(bill, "dy"))
         return;
-    counter.last = token;
-    counter.store(tx, tokenKey(restaurantId));
+    TokenCount count = before;
+    count.see(bill);
+    if (count != before)
+        count.store(tx, restaurantId);
 }
 
 qint64 takeKot(Tx &tx, const QString &restaurantId, qint64 day)

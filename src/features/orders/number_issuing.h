@@ -33,6 +33,6 @@ struct NumberedBill {
 };
 void billsAreThere(Tx &tx, const QString &restaurantId, const std::vector<NumberedBill> &bills);
 
-// A bill with this token, or with this KOT, was stored, whoever made it.
-void tokenIsTaken(Tx &tx, const QString &restaurantId, qint64 day, qint64 token);
+// A bill with a token, or with this KOT, was stored, whoever made it.
+void tokenIsTaken(Tx &tx, const QString &restaurantId, const JsonObject &bill);
 void kotIsTaken(Tx &tx, const QString &restaurantId, qint64 day, qint64 number);

@@ -1,6 +1,7 @@
 #include "features/orders/order_changes.h"
-#include "core/db/docs.h"
+#include "core/db/restaurants.h"
 #include "core/db/server_clock.h"
+#include "features/account/account.h"
 #include <QUuid>
 #include <algorithm>
 
@@ -87,23 +88,16 @@ LanOverlay ordersOverlay()
     return LanOverlay(QStringLiteral("ovl"), 30);
 }
 
-// The note of a table as it shows here. Others may write one, too, before this device's is sent.
-static QString noteOn(Tx &tx, const QString &restaurantId, const QString &tableId)
+bool mayBillHere(Tx &tx, const QString &restaurantId)
 {
-    const auto row = getDoc(tx, restaurantId, DocKind::tableOrder, tableId);
-    std::optional<QString> note = textAt(row ? parseJsonObject(row->data) : JsonObject(), "nt");
-    for (const PendingOrderChange &pending : pendingOrderChanges(tx, restaurantId, DocKind::tableOrder))
-        if (textAt(pending.change, "doc") == tableId && textAt(pending.change, "op") == u"note" && pending.change.contains("nt"))
-            note = textAt(pending.change, "nt");
-    return note.value_or(QString());
+    const auto own = restaurantRow(tx, restaurantId);
+    return !own || Restaurant::fromRow(*own).canBill();
 }
 
 QString queueTableCommand(Tx &tx, const QString &restaurantId, const QString &tableId, JsonObject command, const Actor &actor)
 {
     const QString op = needText(command, "op");
     command["lby"] = actor.toJson();
-    if (op == u"note" && command.contains("nt") && !command.contains("was"))
-        command["was"] = jsonText(noteOn(tx, restaurantId, tableId));
     static const QStringList seated{"st", "rm", "kp", "note", "part"};
     if (seated.contains(op))
         command.emplace("was", JsonArray()); // its guests may be moved, or pay, before this is sent: that is asked for first

@@ -48,3 +48,5 @@ std::optional<qint64> lastPendingChange(Tx &tx, const QString &restaurantId, con
 QString lastChangeOf(Tx &tx, const QString &restaurantId, const QString &billId);
 
 LanOverlay ordersOverlay();
+
+bool mayBillHere(Tx &tx, const QString &restaurantId);       // the signed-in person; also where their rights aren't known

@@ -95,6 +95,7 @@ void addReadyChanges(Tx &tx, const QString &restaurantId, const OrdersPortion &p
     const size_t most = portion.onlyOldest ? 1 : mostChanges;
     const qint64 now = tx.clock().milliseconds();
     const QString device = installId(tx);
+    const bool sendsForOthers = mayBillHere(tx, restaurantId);       // else the account refuses it, and takes what builds on it for nothing
     const std::vector<OutboxRow> others = waitingOrderChanges(tx, restaurantId);
     for (int some = mostChanges;; some *= 4) {
         std::vector<OutboxRow> own = oldestChangesOf(tx, restaurantId, "order", some);
@@ -111,9 +112,9 @@ void addReadyChanges(Tx &tx, const QString &restaurantId, const OrdersPortion &p
         for (const LanOverlay::Waiting &each : peers) {
             const qint64 at = time.of(each.item.data, each.item.dev);
             const bool isOnlyTheirs = each.until == LanOverlay::notByOthers;
-            const bool isDue = !isOnlyTheirs && ((portion.withPeers && now - each.seen > peersSyncWithin) || (each.until && now >= *each.until));
-            const qint64 awaitedFor = textAt(each.item.data, "k") == DocKind::tableOrder ? ownersSyncWithin : ownersAwaitedFor;
-            if (each.until != LanOverlay::unwanted && (!isOnlyTheirs || now - each.seen < awaitedFor))
+            const bool isDue = sendsForOthers && !isOnlyTheirs && ((portion.withPeers && now - each.seen > peersSyncWithin) || (each.until && now >= *each.until));
+            const qint64 awaitedFor = isOnlyTheirs && textAt(each.item.data, "k") == DocKind::tableOrder ? ownersSyncWithin : ownersAwaitedFor;
+            if (each.until != LanOverlay::unwanted && ((sendsForOthers && !isOnlyTheirs) || now - each.seen < awaitedFor))
                 all.emplace(std::pair(at, each.item.dev), Waiting{.change = each.item.data, .id = each.item.id, .canGo = isDue});
             if (!isAllOfPeers)
                 end = at;

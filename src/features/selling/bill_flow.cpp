@@ -1,5 +1,6 @@
 #include "features/selling/bill_flow.h"
 #include "core/async/async.h"
+#include "core/ids.h"
 #include "features/billing/bill_edits.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/offers/offer_engine.h"
@@ -26,6 +27,15 @@ std::optional<Bill> storedAs(const BillMode &mode)
     return table ? table->printed : std::nullopt;
 }
 
+// The kitchen knows dishes by their ids. What is added to a saved bill has to be no other: neither one that was taken off it before, nor one
+// that another table's bill got.
+Cart cartOf(const Bill &saved)
+{
+    Cart cart = Cart::fromBill(saved);
+    cart.linePrefix = ShortIds::create();
+    return cart;
+}
+
 Cart tableCart(const TableBill &bill, const std::optional<Bill> &printed)
 {
     const RunOrder &order = bill.table.order;
@@ -39,7 +49,7 @@ Cart tableCart(const TableBill &bill, const std::optional<Bill> &printed)
 Cart firstCart(const BillStart &start)
 {
     if (const auto *edit = std::get_if<EditBill>(&start.mode))
-        return Cart::fromBill(edit->bill);
+        return cartOf(edit->bill);
     if (const auto *kot = std::get_if<TableKot>(&start.mode))
         return {.type = kot->takeaway ? OrderType::Takeaway : OrderType::DineIn};
     if (const auto *table = std::get_if<TableBill>(&start.mode))
@@ -355,7 +365,7 @@ void BillFlow::takeUp(const Bill &stored)
 {
     const Bill changed = is<EditBill>() ? markedForKitchen(stored, m_clock.seconds()) : stored;
     const auto *table = std::get_if<TableBill>(&m_mode);
-    Cart cart = table ? tableCart(*table, changed).withCustomer(changed.customer != m_stored->customer ? changed.customer : m_cart.customer) : Cart::fromBill(changed);
+    Cart cart = table ? tableCart(*table, changed).withCustomer(changed.customer != m_stored->customer ? changed.customer : m_cart.customer) : cartOf(changed);
     for (const BillLine &line : linesBeyond(m_cart.lines, m_stored->lines))
         if (line.kotNo == 0)
             cart = cart.addPriced(line);

@@ -34,9 +34,13 @@ QList<KotSlip> updateSlips(const KotSlip &head, const KitchenChanges &changes, c
         const QList<qint64> earlier = kotNos.first(kotNos.size() - 1);
         QList<BillLine> added = lines;
         added.removeIf([newest](const BillLine &line) { return line.kotNo != newest; });
+        KitchenChanges::Tags tags;
+        for (const BillLine &line : added)       // a table has given its dishes ids of their own
+            for (const BillLine &extra : changes.added)
+                if (extra.sameItemAs(line) && changes.addedTags.contains(extra.id))
+                    tags[line.id] = changes.addedTags[extra.id];
         slips << slipFor(head, newest, added);
-        slips.last().update = updateOf(what, QStringLiteral("ADD-ON"), earlier.isEmpty() ? QString() : "More for KOT " + kotNosText(earlier),
-                                       changes.addedTags);
+        slips.last().update = updateOf(what, QStringLiteral("ADD-ON"), earlier.isEmpty() ? QString() : "More for KOT " + kotNosText(earlier), tags);
     }
     for (const KotLines &kot : changes.cancelled) {
         slips << slipFor(head, kot.kotNo, kot.lines);

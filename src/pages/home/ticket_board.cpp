@@ -100,7 +100,7 @@ void TicketBoard::update()
     const OrderTypes &types = settings.heroOrderTypes;
     const qint64 now = providers().get<Clock>()->seconds();
     const BillList bills = m_bills->where([&](const Bill &bill) {
-        return types.contains(bill.type) && !bill.tableId && now - bill.createdAt <= counterLasts && (!bill.kotNos.isEmpty() || m_stages->contains(bill.id.toStdString()));
+        return types.contains(bill.type) && now - bill.createdAt <= counterLasts && (!bill.kotNos.isEmpty() || m_stages->contains(bill.id.toStdString()));
     });
     m_tickets = kitchenTickets({.restaurant = *restaurant(), .menu = menu, .floor = *m_floor, .tables = types.contains(OrderType::DineIn) ? *m_tables : noTables,
                                 .bills = bills, .stages = *m_stages, .seconds = now, .deliveries = *m_deliveries});
@@ -140,7 +140,7 @@ std::vector<SlipRow> TicketBoard::slips(const QList<KitchenTicket> &tickets, boo
 
 SlipRow TicketBoard::slipOf(const KitchenTicket &ticket, bool isReady) const
 {
-    const bool isTable = ticket.billId.isEmpty();
+    const bool isTable = ticket.isOfTable();
     const QList<BillLine> lines = linesOn(ticket, isReady);
     const QString detail = isTable ? (ticket.takeaway ? "Parcel · KOT " : "KOT ") + QString::number(ticket.kotNo) : ticket.subheading;
     const qsizetype room = isReady || !detail.isEmpty() ? 2 : 3;
@@ -148,7 +148,7 @@ SlipRow TicketBoard::slipOf(const KitchenTicket &ticket, bool isReady) const
     for (const BillLine &line : lines.first(std::min(lines.size(), room)))
         shown << kitchenQty(line) + QStringLiteral(" × ") + line.name;
     const qint64 wait = providers().get<Clock>()->seconds() - ticket.at;
-    const Bill *bill = billOf(ticket);
+    const Bill *bill = isTable ? nullptr : billOf(ticket);
     const QString title = isTable ? ticket.label : ticket.heading, id = slipId(ticket, isReady);
     return {.id = id,
             .slip = {{"ticketId", ticket.id}, {"ready", isReady}, {"busy", m_busy.contains(id)}, {"type", int(ticketType(ticket))}, {"kind", ticketKind(ticket)},
@@ -242,9 +242,9 @@ void TicketBoard::serve(const QString &ticketId)
         detail.removeAll(QString());
         choice << QVariantMap{{"lineId", line.id}, {"text", kitchenQty(line) + QStringLiteral(" × ") + line.name}, {"detail", detail.join(QStringLiteral(" · "))}};
     }
-    const QString title = ticket->billId.isEmpty() ? ticket->label + " · KOT " + QString::number(ticket->kotNo) : ticket->label;
+    const QString title = ticket->isOfTable() ? ticket->label + " · KOT " + QString::number(ticket->kotNo) : ticket->label;
     emit serving({{"ticketId", ticketId}, {"title", title}, {"detail", waiting > 0 ? QStringLiteral("%1 still in the kitchen").arg(waiting) : QString()},
-                  {"handsOver", !ticket->billId.isEmpty()}, {"lines", choice}});
+                  {"handsOver", !ticket->isOfTable()}, {"lines", choice}});
 }
 
 void TicketBoard::serveLines(const QString &ticketId, const QStringList &lineIds)

@@ -48,7 +48,7 @@ QVariantMap paidFigure(const TicketFacts &facts)
 QVariantList figures(const TicketFacts &facts, bool isLate)
 {
     const KitchenTicket &ticket = facts.ticket;
-    const bool isTable = ticket.billId.isEmpty();
+    const bool isTable = ticket.isOfTable();
     QVariantList list{figure("clock", isTable ? "KOT sent" : "Ordered", billTime(ticket.at), ago(facts.now - ticket.at), isLate ? Tint::Warning : Tint::Neutral)};
     if (ticket.fromQr)
         list << figure("qr", "Sent by", "Guest QR", "From the table");
@@ -119,13 +119,13 @@ QString ticketKind(const KitchenTicket &ticket)
 
 OrderType ticketType(const KitchenTicket &ticket)
 {
-    return ticket.billId.isEmpty() ? OrderType::DineIn : ticket.type;
+    return ticket.isOfTable() ? OrderType::DineIn : ticket.type;
 }
 
 QVariantMap ticketDetails(const TicketFacts &facts)
 {
     const KitchenTicket &ticket = facts.ticket;
-    const bool isTable = ticket.billId.isEmpty();
+    const bool isTable = ticket.isOfTable();
     const QString title = ticket.heading.isEmpty() ? ticket.label : ticket.heading;
     LineStatus overall = LineStatus::Served;
     QStringList counts;
@@ -154,7 +154,7 @@ QVariantMap ticketDetails(const TicketFacts &facts)
     return {{"ticketId", ticket.id}, {"title", title}, {"kind", ticketKind(ticket)}, {"type", int(ticketType(ticket))}, {"brand", brandColour(ticket.platform)}, {"detail", detail}, {"stage", int(overall)},
             {"figures", figures(facts, waiting > 0 && ticketAge(facts.now - ticket.at) == TicketAge::Late)}, {"notes", notes},
             {"heading", isTable ? "Table details" : "Order details"}, {"facts", factRows(facts, title)}, {"kots", kots}, {"counts", counts.join(dot)}, {"lines", lines},
-            {"sumLabel", isTable ? "This KOT" : "Order total"}, {"sum", facts.money(facts.bill ? facts.bill->total : amountOf(ticket))},
-            {"open", isTable ? "Open table" : "Open bill"}, {"isServing", waiting == 0},
+            {"sumLabel", isTable ? "This KOT" : "Order total"}, {"sum", facts.money(facts.bill && !isTable ? facts.bill->total : amountOf(ticket))},
+            {"open", ticket.billId.isEmpty() ? "Open table" : "Open bill"}, {"isServing", waiting == 0},
             {"action", !facts.mayMove ? "" : waiting == 1 ? "Mark ready" : waiting > 1 ? "All ready" : ready == 1 ? "Served" : ready > 1 ? "All served" : ""}};
 }

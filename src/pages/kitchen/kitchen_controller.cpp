@@ -114,7 +114,9 @@ Task<> KitchenController::load(QPointer<KitchenController> self)
     self->providers().get<KeepAwake>()->setScreen(true);
     self->followRestaurant();
     self->follow(self->m_alerts, kitchenAlertsProvider(self->providers()));
-    self->follow(self->m_menu, menuProvider(self->providers(), id));
+    const auto menu = menuProvider(self->providers(), id);
+    connect(menu.get(), &LiveBase::changed, self, [self] { self->m_arrivals.lookAtAll(); });
+    self->follow(self->m_menu, menu);
     self->follow(self->m_floor, floorProvider(self->providers(), id));
     self->follow(self->m_tables, tablesProvider(self->providers(), id));
     self->follow(self->m_counterStages, kitchenStagesProvider(self->providers(), id));
@@ -133,7 +135,7 @@ void KitchenController::followDay()
     if (day == std::exchange(m_day, day))
         return;
     m_reach.fill(cardsAtOnce);
-    m_arrivals.forgetBills();
+    m_arrivals.beginDay();
 }
 
 void KitchenController::update()
@@ -167,7 +169,7 @@ void KitchenController::refresh()
     if (!now || !isReady())
         return emit changed();
     BillList bills = m_showsCounter ? *m_bills : m_bills->where([](const Bill &bill) { return bill.tableId.has_value(); });
-    if (isHidden())
+    if (isHidden() && *m_synced != 0)
         bills = m_arrivals.unheard(bills, watched());
     m_tickets = kitchenTickets({.restaurant = *now, .menu = *m_menu, .floor = *m_floor, .tables = *m_tables, .bills = bills,
                                 .stages = *m_counterStages, .station = station(), .seconds = providers().get<Clock>()->seconds(), .deliveries = *m_deliveries});
@@ -218,7 +220,7 @@ QVariantMap KitchenController::valuesOf(const KitchenTicket &ticket, LineStatus 
         parts.removeAll(QString());
         return parts.join(" · ");
     };
-    const bool isOfTable = ticket.order != 0;
+    const bool isOfTable = ticket.isOfTable();
     const QString kot = isOfTable || ticket.heading.startsWith("KOT ") ? "KOT " + QString::number(ticket.kotNo) : QString();
     const QString progress = ticket.lines.size() > 1 ? QStringLiteral("%1/%2 done").arg(done).arg(ticket.lines.size()) : QString();
     return {{"ticketId", ticket.id}, {"label", ticket.takeaway ? ticket.label + " · Takeaway" : ticket.label}, {"detail", joined({kot, ticket.by.name, stageMix(ticket), ticket.isOut && stage != LineStatus::Served ? rider : QString()})},

@@ -83,8 +83,10 @@ void DeliveryReportController::followReport()
     };
     m_report = LiveReport<DeliveryReport>::of(providers().get<AppDatabase>(), topics, read);
     connect(m_report.get(), &LiveReportBase::changed, this, [this] {
-        if (m_report && m_report->value())
+        if (m_report && m_report->value()) {
             m_shown = m_report->value();
+            m_days = {std::get<0>(m_followed), std::get<1>(m_followed)};
+        }
         update();
     });
 }

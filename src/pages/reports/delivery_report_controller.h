@@ -26,7 +26,7 @@ public:
     void setFrom(int day);
     void setTo(int day);
     bool shows() const;
-    bool isLoading() const { return !m_report || !m_report->value(); }      // of the chosen period
+    bool isLoading() const { return !m_shown || m_days != DayRange{m_from, m_to}; }      // of the chosen period
     bool canExport() const { return can("accounts") && !isLoading(); }
     QString note() const { return m_shown && m_shown->olderDays ? olderDeliveryDaysText() : QString(); }
     QVariantList tiles() const;
@@ -54,4 +54,5 @@ private:
     std::tuple<int, int, int, JsonObject> m_followed;                            // the days, and what else the report follows from
     std::shared_ptr<LiveReport<DeliveryReport>> m_report;
     std::optional<DeliveryReport> m_shown;
+    DayRange m_days;                                                             // of it
 };

@@ -38,14 +38,14 @@ public:
     void setPeriod(int period);
     QVariantList periods() const;
     QString subtitle() const;
-    bool isLoading() const { return m_report && !m_report->value() && failure().isEmpty(); }
+    bool isLoading() const { return m_report && !isThere() && failure().isEmpty(); }
     QString failure() const { return m_report ? m_report->failure() : QString(); }
     QString missing() const;
     int day() const { return m_shown.range.isDay() ? m_shown.range.from : 0; }
     int from() const { return m_shown.range.from; }
     int to() const { return m_shown.range.to; }
     QString extent() const;
-    bool canExport() const { return can("accounts") && m_report && m_report->value(); }
+    bool canExport() const { return can("accounts") && isThere(); }
     bool canCloseDay() const { return day() != 0 && can("day"); }
     bool closesDays() const;
     const SalesReport &report() const { return m_shown; }
@@ -72,6 +72,7 @@ protected:
     void fetch() override;
 
 private:
+    bool isThere() const { return m_shown.period == m_period && m_shown.range == reportRange(m_period, m_wish.today); }
     ReportRows rows() const;
     void followReport();
     static Task<> fetchMissing(QPointer<ReportsController> page, QList<int> days);

@@ -173,6 +173,17 @@ TEST_F(KitchenTest, LastNightsDishesAreGoneInTheMorning)
     EXPECT_EQ(tickets(midnight + 8 * 3600).size(), 1);
 }
 
+TEST_F(KitchenTest, TheFirstKotOfADayIsNotLastNights)
+{
+    const qint64 dayBegins = QDateTime(QDate(2026, 1, 2), QTime(4, 0)).toSecsSinceEpoch();
+    bills = {takeaway("supper", dayBegins - 600), takeaway("breakfast", dayBegins + 600)};
+    bills[1].businessDay = 20260102;
+    for (Bill &bill : bills)
+        for (BillLine &line : bill.lines)
+            line.kotNo = 1;
+    EXPECT_EQ(tickets(dayBegins + 900).size(), 2);
+}
+
 TEST_F(KitchenTest, OnlyWhatIsNewRingsTheBell)
 {
     KitchenArrivals arrivals;
@@ -219,7 +230,7 @@ TEST_F(KitchenTest, WhoDoesNotSeeTheTicketsHearsTheSameNews)
     EXPECT_EQ(news("tandoor"), News(0, 3));
     sell(takeaway("D", 940));
     EXPECT_EQ(news("tandoor"), News(1, 2));
-    selling.forgetBills();
+    selling.beginDay();
     EXPECT_EQ(news("tandoor"), News(0, 4)) << "a new day";
 }
 
@@ -238,7 +249,7 @@ TEST_F(KitchenTest, TheRiderShowsOnTheTicket)
         EXPECT_EQ(kitchenDeliveryText(c.delivery, 2000), c.text);
 }
 
-TEST_F(KitchenTest, GuestsWhoMoveOrJoinOthersAreNotNews)
+TEST_F(KitchenTest, GuestsWhoMoveJoinOthersOrPayAreNotNews)
 {
     const Kot first{.no = 2, .at = 500, .lines = {line("x", "Dosa"), line("y", "Idli")}}, other{.no = 3, .at = 600, .lines = {line("z", "Naan")}};
     KitchenArrivals arrivals;
@@ -248,8 +259,18 @@ TEST_F(KitchenTest, GuestsWhoMoveOrJoinOthersAreNotNews)
     EXPECT_EQ(arrivals.check(tickets(), "all"), 0) << "moved";
     tables = {{"T5", RunningTable{{.no = 400, .kots = {first, other}, .joined = {"T2"}}}}, {"T2", JoinedTable{"T5"}}};
     EXPECT_EQ(arrivals.check(tickets(), "all"), 0) << "merged";
-    std::get<RunningTable>(tables["T5"]).order.kots << Kot{.no = 4, .at = 700, .lines = {line("w", "Dosa")}};
+    RunOrder &order = std::get<RunningTable>(tables["T5"]).order;
+    order.kots << Kot{.no = 4, .at = 700, .lines = {line("w", "Dosa")}};
     EXPECT_EQ(arrivals.check(tickets(), "all"), 1);
+    Bill bill = takeaway("paid", 990);
+    bill.tableId = "T5";
+    bill.lines = first.lines;
+    stages["paid"] = stillToCook(order, nullptr, bill);
+    tables.clear();
+    EXPECT_EQ(arrivals.check(tickets(), "all"), 0);
+    bills = {bill};                          // is read a moment after the tables
+    EXPECT_EQ(tickets().size(), 1);
+    EXPECT_EQ(arrivals.check(tickets(), "all"), 0) << "paid";
 }
 
 // Its waiter had no signal, and went to the kitchen.

@@ -8,6 +8,7 @@
 #include "features/orders/number_issuing.h"
 #include "features/orders/server_docs.h"
 #include "support/open_tx.h"
+#include <QUuid>
 #include <gtest/gtest.h>
 
 namespace {
@@ -92,6 +93,42 @@ TEST_F(Numbers, TokensGoOnAboveThoseOfAllBillsOfTheDay)
     storeBillWithToken("d", 14);   // another device's
     storeBillWithToken("e", 12);
     EXPECT_EQ(takeToken(tx, "R1", today), 15);
+}
+
+TEST_F(Numbers, NoTwoGuestsAreCalledByOneToken)
+{
+    struct Till {
+        Clock clock;
+        QString letter;
+        OpenTx tx{clock};
+        QList<qint64> tokens = {};
+
+        JsonObject sell()
+        {
+            setValue(tx, "orders.series.R1", QStringLiteral(R"({"l":"%1","n":1})").arg(letter));
+            tokens << takeToken(tx, "R1", today);
+            const JsonObject bill{{"f", 1}, {"dy", today}, {"tk", tokens.last()}, {"sr", {jsonText(letter), tokens.size()}}, {"c", clock.seconds()}};
+            hear(bill);
+            return bill;
+        }
+        void hear(const JsonObject &bill) { storeBill(tx, "R1", QUuid::createUuid().toString(), bill, 1); }
+    };
+    qint64 now = clock.milliseconds();
+    const Clock shared{[&now] { return now; }};
+    Till a{shared, "A"}, b{shared, "B"};
+    b.hear(a.sell());
+    a.hear(b.sell());
+    for (int rush = 0; rush < 5; ++rush) {                  // neither knows of the other's yet
+        const JsonObject ofA = a.sell(), ofB = b.sell();
+        a.hear(ofB), b.hear(ofA);
+    }
+    QList<qint64> all = a.tokens + b.tokens;
+    std::ranges::sort(all);
+    EXPECT_EQ(std::ranges::adjacent_find(all), all.end());
+    EXPECT_LE(all.last(), 14) << "hardly any is left out";
+    now += 20 * 60'000;
+    a.sell(), a.sell();
+    EXPECT_EQ(a.tokens.last(), all.last() + 2) << "the other till rests";
 }
 
 TEST_F(Numbers, InvoicesWaitForTheSeriesOfThisDevice)

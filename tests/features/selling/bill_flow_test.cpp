@@ -19,6 +19,7 @@
 #include "features/auth/session_controller.h"
 #include "features/orders/rider.h"
 #include "features/orders/bill_documents.h"
+#include "features/orders/billed_twice.h"
 #include "features/tables/running_tables.h"
 #include "features/website/site_slug.h"
 #include "features/printing/print_actions.h"
@@ -1332,6 +1333,41 @@ TEST_F(BillFlows, TheKitchenMakesWhatIsAddedToASavedBillIfItIsTold)
     flow->edit(&Cart::withType, OrderType::DineIn);
     waitFor(flow->save());
     EXPECT_EQ(onKitchenDisplay(), "1 Tea Ready, 1 Tea Ready, 1 Tea Served, 1 Coffee Ready") << "they eat it here after all";
+}
+
+TEST_F(BillFlows, WhatIsAddedToASavedBillIsTakenForNoOtherDish)
+{
+    const auto edit = [this](const Bill &bill, auto change) {
+        const auto flow = open({.mode = EditBill{bill}});
+        change(flow);
+        waitFor(flow->save());
+    };
+    const auto addCoffee = [](const std::shared_ptr<BillFlow> &flow) { add(flow, coffeeDish); };
+    const auto flow = open();
+    ASSERT_TRUE(spinUntil([&] { return flow->cart().linePrefix == "A"; })) << "the letter of this till";
+    add(flow, teaDish);
+    add(flow, coffeeDish);
+    waitFor(flow->pickType(OrderType::Takeaway));
+    waitFor(flow->save());
+    cookAll();
+    edit(bills()[0], [](const std::shared_ptr<BillFlow> &flow) { flow->edit(&Cart::remove, flow->cart().lines[1].id); });
+    edit(bills()[0], addCoffee);
+    EXPECT_EQ(onKitchenDisplay(), "1 Tea Ready, 1 Coffee New") << "they want one after all";
+
+    for (const QString table : {"T1", "T2"}) {
+        waitFor(till->get<BillingService>()->sendKot(cafe, table, {tea()}, {"U1", "Om"}));
+        waitFor(open({.mode = TableBill{.table = {table, table, orderOn(table)}}})->save());
+        const QList<Bill> all = bills();
+        edit(*std::ranges::find(all, table, &Bill::tableId), addCoffee);
+    }
+    EXPECT_EQ(onKitchenDisplay(), "1 Tea Ready, 1 Coffee New, 1 Tea New, 1 Coffee New, 1 Tea New, 1 Coffee New");
+    till->run([](Tx &tx) {
+        const std::vector<OutboxRow> waiting = pendingChangesOf(tx, "R1", {"order"});
+        std::vector<const OutboxRow *> taken;
+        for (const OutboxRow &change : waiting)
+            taken.push_back(&change);
+        EXPECT_EQ(billedTwice(tx, "R1", taken), QStringList());
+    });
 }
 
 TEST_F(BillFlows, AnOrderThatTheKitchenHasIsCancelledWithLeave)

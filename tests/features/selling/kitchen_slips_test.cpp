@@ -39,6 +39,14 @@ TEST(KitchenSlips, SayWhatIsNewWhatIsOffAndWhatIsDifferent)
         "CHANGED #4: soup×1 (note added) | For Asha; Make these as below",
     }));
     EXPECT_EQ(shown(updateSlips({}, {}, stamped, {4, 5, 7}, {})), QStringList());
+
+    BillLine more = line("tea", 2, 0);
+    more.id = "more";
+    const KitchenChanges extra = kitchenChanges({line("tea", 1, 4)}, {line("tea", 1, 4), more, line("cake", 1, 0)});
+    more.id = "K2M9XQ";                      // as its table knows it
+    more.kotNo = 5;
+    EXPECT_EQ(shown(updateSlips({}, extra, {line("tea", 1, 4), more, line("cake", 1, 5)}, {4, 5}, {})),
+              QStringList{"ADD-ON #5: K2M9XQ×2 (EXTRA, 3 in all), cake×1 | More for KOT #4"});
     EXPECT_EQ(shown(cancelSlips({}, {line("tea", 1, 9), line("cake", 1, 0), line("soup", 2, 4), line("dal", 1, 9)})),
               (QStringList{"CANCELLED #4: soup×2", "CANCELLED #9: tea×1, dal×1"}));
 }
