@@ -323,6 +323,7 @@ std::vector<EndedUnseen> endedUnseen(Tx &tx, const QString &restaurantId)
                 continue;                    // another order may have begun in the same second
             std::tie(ended.table, ended.ordered) = std::pair(table.docId, newIn(kots) + newIn(saved));
             ended.dueAgain = dueAgain(tx, restaurantId, order, seen);
+            ended.isBilled = !ended.dueAgain.isEmpty() && billFor(tx, restaurantId, Ordered(order), change);
             QStringList paid;
             for (const Json &number : elementsOf(change.if_contains("kn")))
                 paid << anyText(&number);
