@@ -250,6 +250,43 @@ TEST_F(TwoTills, WhatAnOvertakenEditGaveBackIsNotInTheBooks)
     EXPECT_EQ(counter.device.run([](Tx &tx) { return recordWith<Customer>(tx, cafeId, "asha")->balance; }), 0);
 }
 
+// Whoever cancels a bill gives back what it says: not what they had made of it, when somebody else was quicker and that came to nothing.
+TEST_F(TwoTills, ACancellationGivesBackNothingOfAnEditThatCameToNothing)
+{
+    const QString person = addStaff(cafeId, "cashier", QStringList{"bill", "bill.edit", "bill.cancel"});
+    BillingTill till(server.url(), signIn(person), {person, "Om"});
+    const auto edit = [](BillingTill &at, const Bill &bill, double teas, const char *account) {
+        BillContent content = paid({tea(teas)}, account);
+        content.customer = bill.customer;
+        waitFor(at.billing->edit(at.restaurant, at.menu, bill, content, at.actor));
+    };
+    const auto cancel = [](BillingTill &at, const Bill &bill) { waitFor(at.billing->cancel(at.restaurant, bill, {}, at.actor, "mistake")); };
+    for (const auto &[edits, cancels] : {std::pair(true, false), std::pair(false, true), std::pair(true, true)}) {
+        SCOPED_TRACE(testing::Message() << "the counter edits: " << edits << ", cancels: " << cancels);
+        BillContent content = paid({tea(7)}, "credit");
+        content.customer = BillCustomer{"asha", "Asha"};
+        const Bill bill = counter.save(content);
+        expectAgreement({&till});
+        till.wire.set(Wire::Cut);
+        edit(till, bill, 1, "cash");
+        cancel(till, bill);
+        pass(1000);
+        if (edits)
+            edit(counter, bill, 2, "credit");
+        if (cancels)
+            cancel(counter, bill);
+        waitFor(counter.orders->sync(cafeId));           // its money comes later
+        till.wire.set(Wire::Whole);
+        till.trySync();
+        till.trySync();                                  // the money follows the bill
+        expectAgreement({&till});
+        EXPECT_EQ(till.refused, QStringList("Bill " + bill.number + (edits ? " was edited on another device. What was changed here is undone." : " was cancelled on another device.")));
+        till.refused.clear();
+        EXPECT_EQ(counter.device.run([](Tx &tx) { return recordWith<Customer>(tx, cafeId, "asha")->balance; }), 0);
+        EXPECT_EQ(counter.balance("cash"), 0);
+    }
+}
+
 // The rider has handed over what he was paid at the door. What goes back to the guest since comes from the till, whoever does what first.
 TEST_F(TwoTills, WhatARiderHasHandedOverIsNeverTakenFromHimAgain)
 {

@@ -3,6 +3,8 @@
 #include "core/money/money.h"
 #include "features/billing/bill_content.h"
 #include "features/billing/billing_settings.h"
+#include "features/data/data_seqs.h"
+#include "features/data/money_effects.h"
 #include "features/data/operations.h"
 #include "features/data/stock_move.h"
 #include "features/orders/bill_documents.h"
@@ -11,6 +13,22 @@
 #include <map>
 
 namespace {
+
+JsonArray linesOf(const QMap<QString, double> &use)
+{
+    JsonArray lines;
+    for (const auto &[item, qty] : use.asKeyValueRange())
+        lines.push_back({jsonText(item), qty});
+    return lines;
+}
+
+void setMoney(JsonObject &operation, const Bill &bill, const Payments &money)
+{
+    operation["l"] = jsonList(money);
+    operation.erase("cu");
+    if (bill.customer && amountOn(QStringLiteral("credit"), money) != 0)
+        operation["cu"] = jsonText(bill.customer->id);
+}
 
 class Overtaken {
 public:
@@ -79,14 +97,10 @@ private:
         bill.webOrderId.reset();
         const QString change = putBill(m_tx, m_restaurant.id, bill);
         const auto note = jsonText("Bill " + bill.number), ref = jsonText(bill.id);
-        JsonArray used;
-        for (const auto &[item, qty] : bill.stockUse.asKeyValueRange())
-            used.push_back({jsonText(item), qty});
-        if (!used.empty())
-            queueStock(m_tx, m_restaurant.id, {{{"op", "move"}, {"t", jsonText(moveTypeCode(MoveType::Sale))}, {"lines", std::move(used)}, {"nt", note}, {"ref", ref}}});
-        JsonObject paid{{"op", "txn"}, {"t", jsonText(txnTypeCode(TxnType::Sale))}, {"l", jsonList(bill.moneyIn())}, {"nt", note}, {"ref", ref}};
-        if (bill.customer && amountOn(QStringLiteral("credit"), bill.payments) != 0)
-            paid["cu"] = jsonText(bill.customer->id);
+        if (!bill.stockUse.isEmpty())
+            queueStock(m_tx, m_restaurant.id, {{{"op", "move"}, {"t", jsonText(moveTypeCode(MoveType::Sale))}, {"lines", linesOf(bill.stockUse)}, {"nt", note}, {"ref", ref}}});
+        JsonObject paid{{"op", "txn"}, {"t", jsonText(txnTypeCode(TxnType::Sale))}, {"nt", note}, {"ref", ref}};
+        setMoney(paid, bill, bill.moneyIn());
         if (!bill.moneyIn().isEmpty())
             queueMoney(m_tx, m_restaurant.id, {.operation = std::move(paid)});
         return change;
@@ -188,6 +202,30 @@ bool isOvertaken(const JsonObject &edit, const Json *edited)
     return edited && arrayAt(edit, "was") && *edit.if_contains("was") != *edited && std::ranges::none_of(elementsOf(groupAt(edit, "data").if_contains("eh")), isKnown);
 }
 
+// Whoever cancels a bill may have known it otherwise, or have edited it in vain. What goes back is what the others have on it.
+void giveBackWhatIsOn(Tx &tx, const Bill &bill, const OutboxRow &cancellation)
+{
+    std::vector<OutboxRow> entries = pendingChangesOf(tx, cancellation.restaurantId, {"money", "stock"}, writeJson(jsonText(bill.id)));
+    std::erase_if(entries, [&](const OutboxRow &row) { return row.docId != cancellation.id; });
+    const auto isMove = [](const OutboxRow &row) { return textAt(parseJsonObject(row.data), "t") == txnTypeCode(TxnType::Transfer); };
+    if (bill.moneyIn().isEmpty() || std::ranges::any_of(entries, isMove))    // it was paid ahead, or the till gives back what a rider has handed over
+        return;
+    for (const OutboxRow &row : entries) {
+        const JsonObject queued = parseJsonObject(row.data);
+        JsonObject operation = queued;
+        if (row.kind == u"stock") {
+            operation["lines"] = linesOf(bill.stockUse);
+        } else {
+            setMoney(operation, bill, negated(bill.moneyIn()));
+            operation = withMoneyEffects(std::move(operation));
+        }
+        if (operation == queued)
+            continue;
+        setOutboxData(tx, row.id, writeJson(operation));
+        reloadRecords(tx, cancellation.restaurantId, row.kind);
+    }
+}
+
 }
 
 std::vector<OrdersRefusal> settleWithOthers(Tx &tx, const QString &restaurantId, const Json *docs)
@@ -212,6 +250,8 @@ std::vector<OrdersRefusal> settleWithOthers(Tx &tx, const QString &restaurantId,
         const auto theirs = ours.empty() ? std::nullopt : Bill::fromStored(ours.front().docId, data, 0);
         if (const auto message = theirs ? Overtaken(tx, ours, *theirs).settle() : std::nullopt)
             told.push_back({.changeId = ours.back().id, .message = *message, .ofBill = true});
+        else if (theirs && ours.back().op == u"void" && (ours.size() == 1 || theirs->status == BillStatus::Voided))     // no edit from here will hold
+            giveBackWhatIsOn(tx, *theirs, ours.back());
     }
     return told;
 }
