@@ -235,6 +235,8 @@ struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
     std::shared_ptr<Waiter> waiter = std::make_shared<Waiter>();
     QMap<QString, double> wanted;            // by the note that each dish has of its own
     QStringList deeds;
+    QStringList kitchen;                     // all that it has read and heard
+    qsizetype read[2] = {};
 
     int anyOf(qsizetype count) { return int(random() % uint(count)); }
     void SetUp() override
@@ -392,6 +394,18 @@ struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
         letPrint();
     }
 
+    void readSlips()                         // what has come out of both printers since
+    {
+        for (const int printer : {0, 1}) {
+            const VirtualPrinter &paper = printer ? coffees : teas;
+            EXPECT_TRUE(spinUntil([&] { return !paper.isBusy(); }));
+            for (; read[printer] < paper.jobs().size(); ++read[printer]) {
+                kitchen << printedSlip(paper.jobs()[read[printer]], 80).text;
+                wasRead(kitchen.last());
+            }
+        }
+    }
+    virtual void wasRead(const QString &) {}
     static QStringList slipsOf(const VirtualPrinter &printer)
     {
         QStringList slips;
@@ -458,8 +472,6 @@ struct KitchenWaiter : KitchenPaper {
     QSet<QString> knownJobs;
     std::map<std::tuple<BillingTill *, qint64, QString>, BillLine> ordered;      // by who sent it, its KOT and its name
     std::map<std::pair<QString, qint64>, Dish> dishes;       // by their guest and KOT
-    QStringList kitchen;                     // all that it has read and heard
-    qsizetype read[2] = {};
 
     void SetUp() override
     {
@@ -511,23 +523,15 @@ struct KitchenWaiter : KitchenPaper {
             else
                 waitFor(job.by->device.get<PrintStations>()->lookAfter(cafeId, job.id));
     }
-    void readSlips()
+    void wasRead(const QString &slip) override
     {
         const QString late = QStringLiteral("Perhaps told already");
         static const QRegularExpression quantity("Qty: (\\d+)"), guest(">> (guest \\d+)"), kot("KOT #(\\d+)");
-        for (const int printer : {0, 1}) {
-            const VirtualPrinter &paper = printer ? coffees : teas;
-            EXPECT_TRUE(spinUntil([&] { return !paper.isBusy(); }));
-            for (; read[printer] < paper.jobs().size(); ++read[printer]) {
-                const QString slip = printedSlip(paper.jobs()[read[printer]], 80).text;
-                kitchen << slip;
-                Dish &dish = dishes[{guest.match(slip).captured(1), kot.match(slip).captured(1).toLongLong()}];
-                const bool isOff = slip.contains("CANCELLED");
-                const double qty = quantity.match(slip).captured(1).toDouble();
-                if (!slip.contains("REPRINT") && !slip.contains("CHANGED"))
-                    dish.qty += isOff ? -dish.takenOff.see(qty, slip.contains(late)) : dish.sent.see(qty, slip.contains(late));
-            }
-        }
+        Dish &dish = dishes[{guest.match(slip).captured(1), kot.match(slip).captured(1).toLongLong()}];
+        const bool isOff = slip.contains("CANCELLED");
+        const double qty = quantity.match(slip).captured(1).toDouble();
+        if (!slip.contains("REPRINT") && !slip.contains("CHANGED"))
+            dish.qty += isOff ? -dish.takenOff.see(qty, slip.contains(late)) : dish.sent.see(qty, slip.contains(late));
     }
     void tell(BillingTill &till, const QString &message)
     {
@@ -589,8 +593,10 @@ INSTANTIATE_TEST_SUITE_P(Random, KitchenPaper, ::testing::Range(1, 1 + qEnvironm
 
 TEST_P(KitchenPaper, BringsEachDishOnce)
 {
-    for (int i = 0; i < 40; ++i)
+    for (int i = 0; i < 40; ++i) {
         doAnything();
+        readSlips();
+    }
     tablet.wire.set(Wire::Whole);
     isPhoneOffline = false;
     turn(0, true);
@@ -598,14 +604,16 @@ TEST_P(KitchenPaper, BringsEachDishOnce)
     bool isSomeLeft = true;
     for (int round = 0; round < 30 && isSomeLeft; ++round) {
         letPrint();
+        readSlips();
         isSomeLeft = false;
         for (const char *table : {"T0", "T1", "T2", "T3"})
             isSomeLeft |= reprint(counter, table);
     }
     EXPECT_FALSE(isSomeLeft) << "a table says \"Not printed\" for ever";
     expectAgreement();
-    const QStringList ofTea = slipsOf(teas), slips = ofTea + slipsOf(coffees), pass = slipsOf(master);
-    const QMap<QString, double> made = madeFrom(slips);
+    readSlips();
+    const QStringList ofTea = slipsOf(teas), pass = slipsOf(master);
+    const QMap<QString, double> made = madeFrom(kitchen);
     QMap<QString, double> shown;
     for (const KitchenTicket &ticket : counter.device.run([this](Tx &tx) { return ticketsNow(tx, counter.desk(), counter.menu); }))
         for (const BillLine &line : ticket.linesAt(LineStatus::Queued))
@@ -617,7 +625,7 @@ TEST_P(KitchenPaper, BringsEachDishOnce)
             EXPECT_EQ(cancelled(pass, note), cancelled(ofTea, note)) << note.toStdString() << ", on the pass";
     }
     if (HasFailure())
-        ADD_FAILURE() << deeds.join(", ").toStdString() << '\n' << slips.join("\n------\n").toStdString() << (counter.refused + tablet.refused).join(", ").toStdString();
+        ADD_FAILURE() << deeds.join(", ").toStdString() << '\n' << kitchen.join("\n------\n").toStdString() << (counter.refused + tablet.refused).join(", ").toStdString();
 }
 
 INSTANTIATE_TEST_SUITE_P(Random, KitchenWaiter, ::testing::Range(1, 1 + qEnvironmentVariableIntValue("EVENINGS", nullptr) + 4));

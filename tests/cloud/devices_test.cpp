@@ -577,6 +577,30 @@ TEST(Devices, CountNothingTwiceWhenWhoeverBookedItHasLeft)
     }
 }
 
+// There was as much rice as the books said. So the account's rice can't tell whether it has the count, and more milk was taken since.
+TEST(Devices, LayACountOfSeveralItemsOverTheAccountsOnce)
+{
+    Evening evening(6, 3);
+    Till &counter = *evening.all[0], &office = *evening.all[1], &seller = *evening.all[2];
+    saveItem(counter.tx, cafeId, {.id = "rice", .name = "Rice", .unit = "kg"}, 50);
+    evening.syncAll();
+    seller.hasWifi = false;
+    evening.hangUp(seller);
+    evening.pass(1000);
+    evening.deliverAll();
+    count(counter.tx, cafeId, {{"milk", 90000}, {"rice", 50}}, {});
+    counter.offer();
+    evening.deliverAll();
+    counter.sync();
+    evening.pass(1000);
+    saveBill(seller.tx, seller.desk(), evening.menu, {.lines = {coffee()}, .payments = {{"cash", computeTotals({coffee()}, {}).total}}});
+    seller.sync();
+    office.sync();
+    evening.deliverAll();                        // only now it hears that the account has the count
+    office.sync();
+    EXPECT_NEAR(recordWith<InventoryItem>(office.tx, cafeId, "milk")->qty, 89999.85, 0.0005);
+}
+
 TEST(Devices, AgreeOnceTheInternetIsBackWhateverHappened)
 {
     for (int seed = 1; seed <= std::max(5, qEnvironmentVariableIntValue("EVENINGS")); ++seed) {

@@ -468,7 +468,7 @@ TEST_F(Neighbours, AKotIsForTheGuestsWhomAnotherDeviceHasSeated)
     EXPECT_EQ(complaints(), "");
 }
 
-// Whoever was taken the right to bill could go on for days: with the internet off, beside a colleague who has it.
+// Else whoever lost the right to bill could go on for days: with the internet off, beside a colleague who has it.
 TEST_F(Staff, NobodyBillsByWayOfAColleagueWhatTheyMayNotThemselves)
 {
     const auto inBooks = [&](const char *kind) { return inAccount([&](Tx &tx) { return docsOfKind(tx, cafeId, kind).size(); }); };
@@ -494,6 +494,12 @@ TEST_F(Staff, NobodyBillsByWayOfAColleagueWhatTheyMayNotThemselves)
         EXPECT_FALSE(inAccount([&](Tx &tx) { return storedBill(tx, cafeId, forbidden.id); }));
         EXPECT_EQ(std::pair(inBooks("hold"), inBooks("sft")), std::pair(carts + 1, shifts + 1));
         EXPECT_EQ(inAccount([](Tx &tx) { return mistakesInBooks(tx, cafeId); }), "");
+        for (const int days : {4, 28}) {
+            wait(days * 24 * 60 * minute);
+            goOnline(counter);
+            EXPECT_FALSE(counter.bill(forbidden.id)) << "nor is it the counter's own one day";
+        }
+        EXPECT_EQ(counter.balance("cash"), inAccount([](Tx &tx) { return recordWith<MoneyAccount>(tx, cafeId, "cash")->balance; }));
         if (hasLeft)
             continue;
         isNow(till, "kitchen");

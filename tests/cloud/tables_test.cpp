@@ -301,6 +301,21 @@ TEST_F(Evening, WhatWasBilledOfflineFollowsGuestsWhoWereMoved)
     EXPECT_EQ(counter.refused, QStringList());
 }
 
+// One person is signed in at both tills, which can't hear each other: the two orders have one number, and so have their KOTs.
+TEST_F(Evening, WhoCameInTheSameSecondStaysWhenOthersHavePaid)
+{
+    counter.wire.set(Wire::Cut);
+    ASSERT_EQ(tablet.sendKot("T2", {coffee()}), counter.sendKot("T1", {tea()}));
+    const SeenTable seen = counter.seen("T1").value();
+    waitFor(counter.billing->billTable(counter.restaurant, counter.menu, seen, paid(seen.order.unbilledLines()), asha, false));
+    ASSERT_TRUE(tablet.trySync());
+    counter.wire.set(Wire::Whole);
+    (void)counter.trySync();                     // one that began before still fails
+    expectAgreement();
+    EXPECT_FALSE(tablet.seen("T1"));
+    EXPECT_TRUE(tablet.seen("T2"));
+}
+
 // One friend has paid a tea, the coffee was cancelled: nothing is left to bill. Meanwhile they order another one.
 TEST_F(Evening, WhoeverClosesATableHearsWhatIsStillDueThere)
 {
@@ -324,33 +339,62 @@ TEST_F(Evening, WhoeverClosesATableHearsWhatIsStillDueThere)
     EXPECT_EQ(counter.refused, QStringList("More was ordered at T1 meanwhile: 1 × Coffee is still due there."));
 }
 
-// The tea that a friend has paid is due again: his bill was wrong. Whoever ends the order meanwhile saw it paid.
-TEST_F(Evening, ATableStaysWhoseSplitBillOthersCancelled)
+// The tea that a friend has paid is due again: his bill was wrong. Whoever ends the order meanwhile, in whatever way, saw it paid.
+TEST_F(Evening, WhoeverEndsAnOrderHearsThatOthersCancelledASplitBill)
 {
-    for (const char *table : {"T1", "T2"}) {
-        counter.sendKot(table, {tea(), coffee()});
+    const auto split = [&](const QString &table) {
         const SeenTable guests = counter.seen(table).value();
-        const QList<BillLine> lines = guests.order.unbilledLines();
-        const Bill part = waitFor(counter.billing->partBill(counter.restaurant, counter.menu, guests, paid({lines[0]}), asha));
-        const bool isByHand = guests.id == u"T1";        // else the coffee, which nobody wants any more, goes with the order
-        if (isByHand)
-            change(counter, table, cancelItems, QList{KotLines{lines[1].kotNo, {lines[1]}}}, std::optional<QString>());
+        return waitFor(counter.billing->partBill(counter.restaurant, counter.menu, guests, paid(guests.order.unbilledLines().first(1)), asha));
+    };
+    const auto takeOff = [&](const QString &table) {
+        const BillLine line = counter.seen(table)->order.unbilledLines().first();
+        change(counter, table, cancelItems, QList{KotLines{line.kotNo, {line}}}, std::optional<QString>());
+    };
+    const auto billRest = [&](const QString &table, bool isPrinted) {
+        std::optional<Bill> printed;
+        for (const bool payLater : isPrinted ? std::vector{true, false} : std::vector{false}) {
+            const SeenTable seen = counter.seen(table).value();
+            BillContent content = paid(seen.order.unbilledLines().isEmpty() ? printed->lines : seen.order.unbilledLines());
+            if (payLater)
+                content.payments.clear();
+            printed = waitFor(counter.billing->billTable(counter.restaurant, counter.menu, seen, content, asha, payLater, printed));
+        }
+    };
+    struct Case {
+        const char *table;
+        std::function<void(const QString &)> before, ends;       // the second while the counter is offline
+        int due;                                                 // dishes, of three; none: the guests have left
+    };
+    const Case cases[]{
+        {"T1", [&](const QString &table) { split(table); takeOff(table); }, [&](const QString &table) { change(counter, table, closeTable); }, 1},
+        {"T2", split, [&](const QString &table) { change(counter, table, cancelTable, std::optional<QString>()); }, 2},
+        {"T3", split, split, 1},
+        {"T4", split, [&](const QString &table) { billRest(table, false); }, 0},
+        {"T5", split, [&](const QString &table) { billRest(table, true); }, 0},
+    };
+    QStringList told;
+    for (const auto &[table, before, ends, due] : cases) {
+        counter.sendKot(table, {tea(), coffee(), coffee()});
+        const Bill wrong = split(table);
+        before(table);
         expectAgreement();
         counter.wire.set(Wire::Cut);
-        if (isByHand)
-            change(counter, table, closeTable);
-        else
-            change(counter, table, cancelTable, std::optional<QString>());
-        waitFor(tablet.billing->cancel(tablet.restaurant, part, {}, asha, "wrong dish"));
+        ends(table);
+        EXPECT_FALSE(counter.seen(table)) << table;
+        waitFor(tablet.billing->cancel(tablet.restaurant, wrong, {}, asha, "wrong dish"));
         EXPECT_TRUE(tablet.trySync());
         counter.wire.set(Wire::Whole);
         (void)counter.trySync();                 // one that began while the line was cut still fails
         expectAgreement();
-        ASSERT_TRUE(counter.seen(table)) << table;
-        EXPECT_EQ(counter.seen(table)->order.unbilledLines().size(), isByHand ? 1 : 2) << table;
+        EXPECT_EQ(counter.seen(table).value_or(SeenTable()).order.unbilledLines().size(), due) << table;
+        told << QStringLiteral("A bill for %1 was cancelled on another device: 1 × Tea is %2.").arg(table, due ? "due there again" : "on no bill");
     }
-    EXPECT_EQ(counter.refused, QStringList({"A bill for T1 was cancelled on another device: 1 × Tea is due there again.",
-                                            "A bill for T2 was cancelled on another device: 1 × Tea is due there again."}));
+    EXPECT_EQ(counter.refused, told);
+    QStringList cooked;
+    for (const KitchenTicket &ticket : counter.device.run([&](Tx &tx) { return ticketsNow(tx, counter.desk(), counter.menu); }))
+        for (const BillLine &line : ticket.lines)
+            cooked << line.id;
+    EXPECT_EQ(cooked.removeDuplicates(), 0) << "each dish is on one ticket";
 }
 
 TEST_F(Evening, ATableThatWasBilledTwiceIsSaidSo)

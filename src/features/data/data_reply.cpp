@@ -104,8 +104,10 @@ void storeRecords(Tx &tx, const LanOverlay &overlay, const QString &restaurantId
             continue;
         for (const JsonObject *operation : pending[*id]) {
             auto changed = unlessMalformed([&] { return Kind::apply(*id, record, *operation); });
-            if (operation->contains("k"))                        // another device's
-                mayBeThere(tx, overlay, restaurantId, needText(*operation, "id"), changed == record && !operation->contains("fx"));
+            if (operation->contains("k")) {                      // another device's
+                const bool isOfThisAlone = !operation->contains("fx") && Kind::idsOf(*operation).size() == 1;    // a count may change other items
+                mayBeThere(tx, overlay, restaurantId, needText(*operation, "id"), changed == record && isOfThisAlone);
+            }
             if (changed)
                 record = std::move(changed);
         }

@@ -67,15 +67,21 @@ OwnerFigures ownerFigures(Tx &tx, const Restaurant &restaurant)
 {
     const int today = businessDay(tx.clock().now(), restaurant.dayStartMinutes()), weekAgo = shiftedDay(today, -7);
     OwnerFigures figures{.restaurant = restaurant.name, .symbol = currencySymbol(restaurant.currencyCode()), .day = today, .dayStartMinutes = restaurant.dayStartMinutes()};
-    QList<Bill> bills = billsOfDay(tx, restaurant.id, today);
-    figures.today = summarize(bills);
-    for (int days = 1; days < 7; ++days)
-        bills << billsOfDay(tx, restaurant.id, shiftedDay(today, -days));
-    figures.week = summarize(bills);
-    for (const Bill &bill : bills)
+    SalesCount week;
+    const auto add = [&](const Bill &bill) {
+        week.add(bill);
         figures.lastSale = std::max(figures.lastSale, 1000 * bill.savedAt.value_or(bill.createdAt));
-    if (missingDays(tx, restaurant.id, {weekAgo}, today).isEmpty())
-        figures.lastWeek = summarize(billsOfDay(tx, restaurant.id, weekAgo)).netSales;
+    };
+    eachBillOfDay(tx, restaurant.id, today, add);
+    figures.today = week.summary();
+    for (int days = 1; days < 7; ++days)
+        eachBillOfDay(tx, restaurant.id, shiftedDay(today, -days), add);
+    figures.week = week.summary();
+    if (missingDays(tx, restaurant.id, {weekAgo}, today).isEmpty()) {
+        SalesSummary then;
+        eachBillOfDay(tx, restaurant.id, weekAgo, [&then](const Bill &bill) { addBill(then, bill); });
+        figures.lastWeek = then.netSales;
+    }
     for (const InventoryItem &item : allRecords<InventoryItem>(tx, restaurant.id))
         figures.lowStock += !item.deleted && item.lowAt > 0 && item.qty <= item.lowAt;
     figures.isClosed = dayCloseNow(tx, restaurant.id, today).has_value();

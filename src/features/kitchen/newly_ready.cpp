@@ -24,19 +24,19 @@ QList<OrderInKitchen> ordersInKitchen(Tx &tx, const QString &restaurantId)
 
 QList<ReadyDish> newlyReady(const QList<OrderInKitchen> &before, const QList<OrderInKitchen> &now, const QString &userId, bool all, qint64 oldest)
 {
-    QSet<std::pair<qint64, QString>> waited;                 // lines, each with the number of its order
+    QSet<QString> waited;                                    // lines: their ids stay when guests move, join others or pay
     for (const auto &[table, order] : before)
         for (const Kot &kot : order.kots)
             for (const BillLine &line : kot.lines)
                 if (order.statusOf(line.id) < LineStatus::Ready)
-                    waited.insert({order.no, line.id});
+                    waited << line.id;
     QList<ReadyDish> ready;
     for (const auto &[table, order] : now)
         for (const Kot &kot : order.kots) {
             if (kot.addedToBill || kot.at < oldest || !(all || (!userId.isEmpty() && kot.by.id == userId)))
                 continue;
             for (const BillLine &line : kot.lines)
-                if (order.statusOf(line.id) == LineStatus::Ready && waited.contains({order.no, line.id}))
+                if (order.statusOf(line.id) == LineStatus::Ready && waited.contains(line.id))
                     ready << ReadyDish{line.name, kot.no, table};
         }
     return ready;

@@ -24,6 +24,15 @@ QList<Bill> billsOfDay(Tx &tx, const QString &restaurantId, qint64 day)
     return {bills.begin(), bills.end()};
 }
 
+void eachBillOfDay(Tx &tx, const QString &restaurantId, qint64 day, const std::function<void(const Bill &)> &use)
+{
+    JsonReader reader;
+    eachDocOfDay(tx, restaurantId, day, [&](const DocView &doc) {
+        if (const auto bill = Bill::fromStored(doc.id(), reader.readObject(doc.data), doc.seq))
+            use(*bill);
+    });
+}
+
 std::shared_ptr<Live<std::optional<Bill>>> billProvider(Providers &providers, const QString &restaurantId, const QString &billId)
 {
     const auto query = [=](Tx &tx) { return storedBill(tx, restaurantId, billId); };

@@ -8,6 +8,7 @@
 std::optional<Bill> storedBill(Tx &tx, const QString &restaurantId, const QString &billId);
 JsonObject billData(Tx &tx, const QString &restaurantId, const QString &billId);   // as stored; empty when there is none
 QList<Bill> billsOfDay(Tx &tx, const QString &restaurantId, qint64 day);   // newest first
+void eachBillOfDay(Tx &tx, const QString &restaurantId, qint64 day, const std::function<void(const Bill &)> &use);
 
 // Read again after each sale for as long as somebody holds them: in a week a till shows hundreds of bills.
 std::shared_ptr<Live<std::optional<Bill>>> billProvider(Providers &providers, const QString &restaurantId, const QString &billId);

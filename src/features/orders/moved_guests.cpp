@@ -39,6 +39,9 @@ bool isTheirs(const JsonObject &order, const Ordered &ordered, const JsonObject 
     const Json *printed = operation.if_contains("pr"), *theirs = order.if_contains("pr");
     if (printed && theirs && anyText(at(printed, 0)) != anyText(at(theirs, 0)))
         return false;                        // another device has printed them one
+    const JsonArray &ended = elementsOf(operation.if_contains("was"));
+    if (!ended.empty() && std::ranges::none_of(ended, [&ordered](const Json &line) { return ordered.lines.contains(anyText(&line)); }))
+        return false;                        // another device has begun theirs in the same second, with the same KOT number
     return !numbers.empty() && wholeAt(order, "o") == wholeAt(operation, "ro")
            && std::ranges::all_of(numbers, [&ordered](const Json &number) { return ordered.kots.contains(anyText(&number)); });
 }
@@ -320,6 +323,7 @@ std::vector<EndedUnseen> endedUnseen(Tx &tx, const QString &restaurantId)
                 continue;                    // another order may have begun in the same second
             std::tie(ended.table, ended.ordered) = std::pair(table.docId, newIn(kots) + newIn(saved));
             ended.dueAgain = dueAgain(tx, restaurantId, order, seen);
+            ended.isBilled = !ended.dueAgain.isEmpty() && billFor(tx, restaurantId, Ordered(order), change);
             QStringList paid;
             for (const Json &number : elementsOf(change.if_contains("kn")))
                 paid << anyText(&number);

@@ -28,6 +28,7 @@ struct EndedUnseen {
     QString table = {};                      // where they sit
     QList<BillLine> ordered = {};            // since then; none: they have paid and left
     JsonArray saved = {};                    // what of it was saved for later, where nothing else keeps the table
-    QList<BillLine> dueAgain = {};           // of a bill that was cancelled since
+    QList<BillLine> dueAgain = {};           // of a split bill that was cancelled since
+    bool isBilled = false;                   // all the rest was paid with one bill: no other can follow
 };
 std::vector<EndedUnseen> endedUnseen(Tx &tx, const QString &restaurantId);

@@ -143,8 +143,9 @@ OrdersExchange nextOrdersExchange(Tx &tx, const QString &restaurantId, const Ord
     exchange.isQuestion = !exchange.ownAskedFor.isEmpty() || (portion.asksFirst && isTimeUnsure(tx));
     if (!exchange.isQuestion)
         addReadyChanges(tx, restaurantId, portion, exchange);
-    tx.run("DELETE FROM lan_items WHERE restaurant_id = ? AND store = 'ovl' AND until = ? AND seen < ?",      // as with the money of it
-           restaurantId, LanOverlay::notByOthers, tx.clock().milliseconds() - ownersAwaitedFor);
+    const qint64 awaitedSince = tx.clock().milliseconds() - ownersAwaitedFor;        // as with the money of it
+    tx.run("DELETE FROM lan_items WHERE restaurant_id = ? AND store = 'ovl' AND until = ? AND seen < ?", restaurantId, LanOverlay::notByOthers, awaitedSince);
+    forgetUnwanted(tx, restaurantId, awaitedSince);
     ordersOverlay().forgetOld(tx, restaurantId);     // bills among them are looked for as lost ones
     exchange.askedFor = ordersOverlay().nextToAsk(tx, restaurantId, mostAskedFor);
     exchange.ownAskedFor = exchange.ownAskedFor.first(std::min<qsizetype>(exchange.ownAskedFor.size(), mostAskedFor));

@@ -123,6 +123,15 @@ void takeOrderItems(Tx &tx, const QString &restaurantId, const std::vector<LanIt
     }
 }
 
+void forgetUnwanted(Tx &tx, const QString &restaurantId, qint64 heardBy)
+{
+    QStringList ids;
+    tx.each("SELECT id FROM lan_items WHERE restaurant_id = ? AND store = 'ovl' AND until = ? AND seen < ?", [&ids](SQLite::Statement &row) { ids << textIn(row.getColumn(0)); },
+            restaurantId, LanOverlay::unwanted, heardBy);
+    if (!ids.isEmpty())
+        forgetRefused(tx, restaurantId, ids);
+}
+
 void layPeersOver(Tx &tx, const QString &restaurantId)
 {
     std::vector<JsonObject> changes;

@@ -105,12 +105,29 @@ static void keepSaved(Tx &tx, const EndedUnseen &order)
     }
 }
 
+// What friends have paid for themselves isn't paid any more. If the table stays, the kitchen has its dishes from there, not as those of guests who
+// have left.
+static OrdersRefusal endWithCancelled(Tx &tx, const EndedUnseen &order, const QString &table)
+{
+    JsonObject ending = parseJsonObject(order.ending.data);
+    const QString what = "A bill for " + table + " was cancelled on another device: " + dishesIn(order.dueAgain);
+    if (order.isBilled) {
+        ending["was"] = JsonArray();             // it is told once
+        setOutboxData(tx, order.ending.id, writeJson(ending, WholeNumbers::AsIntegers));
+        return {.changeId = {}, .message = what + " is on no bill."};
+    }
+    for (const OutboxRow &row : pendingOfBoard(tx, order.ending.restaurantId, DocKind::kitchenStatus))
+        if (wholeAt(groupAt(parseJsonObject(row.data), "data"), "o") == wholeAt(ending, "ro"))
+            giveUpOrderChange(tx, row, {});
+    return giveUpOrderChange(tx, order.ending, what + " is due there again.");
+}
+
 // Who cancels an order has to know all of it, and that nobody has paid. Who was paid for it hears what else is due.
 OrdersRefusal endWithOthers(Tx &tx, const EndedUnseen &order)
 {
     const QString table = tableName(tx, order.ending.restaurantId, order.table.isEmpty() ? textAt(parseJsonObject(order.ending.data), "doc").value_or(QString()) : order.table);
     if (!order.dueAgain.isEmpty())
-        return giveUpOrderChange(tx, order.ending, "A bill for " + table + " was cancelled on another device: " + dishesIn(order.dueAgain) + " is due there again.");
+        return endWithCancelled(tx, order, table);
     const QString more = "More was ordered at " + table + " meanwhile";
     if (order.ending.op != u"cancel") {
         keepSaved(tx, order);

@@ -26,27 +26,6 @@ qint64 SalesSummary::cash() const
 
 namespace {
 
-using Items = QHash<std::pair<QString, QString>, ItemSales>;   // by name and options
-
-void addItems(Items &items, const Bill &bill)
-{
-    for (const BillLine &line : bill.lines) {
-        ItemSales &item = items[{line.name, line.variant.value_or(QString())}];
-        item.qty += line.qty;
-        item.amount += line.amount();
-    }
-}
-
-QList<ItemSales> sorted(const Items &items)
-{
-    QList<ItemSales> all;
-    all.reserve(items.size());
-    for (const auto &[key, item] : items.asKeyValueRange())
-        all.append({key.second.isEmpty() ? key.first : key.first + " (" + key.second + ')', round3(item.qty), item.amount});
-    std::ranges::sort(all, [](const ItemSales &a, const ItemSales &b) { return a.amount != b.amount ? a.amount > b.amount : a.name < b.name; });
-    return all;
-}
-
 void addMoney(SalesSummary &sales, const Bill &bill)
 {
     qint64 paid = 0;
@@ -94,17 +73,31 @@ void addBill(SalesSummary &sales, const Bill &bill)
     }
 }
 
+void SalesCount::add(const Bill &bill)
+{
+    addBill(m_sales, bill);
+    for (const BillLine &line : counts(bill) ? bill.lines : QList<BillLine>()) {
+        ItemSales &item = m_items[{line.name, line.variant.value_or(QString())}];
+        item.qty += line.qty;
+        item.amount += line.amount();
+    }
+}
+
+SalesSummary SalesCount::summary() const
+{
+    SalesSummary sales = m_sales;
+    for (const auto &[key, item] : m_items.asKeyValueRange())
+        sales.items.append({key.second.isEmpty() ? key.first : key.first + " (" + key.second + ')', round3(item.qty), item.amount});
+    std::ranges::sort(sales.items, [](const ItemSales &a, const ItemSales &b) { return a.amount != b.amount ? a.amount > b.amount : a.name < b.name; });
+    return sales;
+}
+
 SalesSummary summarize(const QList<Bill> &bills)
 {
-    SalesSummary sales;
-    Items items;
-    for (const Bill &bill : bills) {
-        addBill(sales, bill);
-        if (counts(bill))
-            addItems(items, bill);
-    }
-    sales.items = sorted(items);
-    return sales;
+    SalesCount count;
+    for (const Bill &bill : bills)
+        count.add(bill);
+    return count.summary();
 }
 
 int hourOf(qint64 seconds)

@@ -2,6 +2,7 @@
 // What a set of bills comes to. Every report, the close of the day and the shifts show these same figures.
 #include "features/billing/bill_math.h"
 #include "features/billing/bill_models.h"
+#include <QHash>
 #include <array>
 
 struct ItemSales {
@@ -33,6 +34,17 @@ struct SalesSummary {
     bool operator==(const SalesSummary &) const = default;
 };
 SalesSummary summarize(const QList<Bill> &bills);
+
+// The same bill by bill: a busy week's are too many to have them all in memory.
+class SalesCount {
+public:
+    void add(const Bill &bill);
+    SalesSummary summary() const;
+
+private:
+    SalesSummary m_sales;
+    QHash<std::pair<QString, QString>, ItemSales> m_items;   // by name and options
+};
 void addBill(SalesSummary &sales, const Bill &bill);   // all of it but its items
 
 inline bool counts(const Bill &bill) { return bill.status != BillStatus::Open && bill.status != BillStatus::Voided; }

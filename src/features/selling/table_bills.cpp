@@ -193,15 +193,6 @@ static QString endPaid(Tx &tx, const QString &restaurantId, const Guests &guests
     return id;
 }
 
-// For who ends an order without billing it: it goes on if others cancel one of these.
-static JsonArray partsOf(const RunOrder &order)
-{
-    JsonArray bills;
-    for (const PartBill &part : order.parts)
-        bills.push_back(Json(jsonText(part.billId)));
-    return bills;
-}
-
 static Bill paidAt(Tx &tx, const QString &restaurantId, const SeenTable &table)      // empty: nobody has paid
 {
     const RunOrder &order = table.order;
@@ -215,12 +206,12 @@ QString closeTable(Tx &tx, const QString &restaurantId, const SeenTable &table, 
 {
     const RunOrder &order = table.order;
     const QList<qint64> kots = order.printed && order.printed->isPaid() ? order.billedKots.value_or(order.kotNos()) : order.kotNos();
-    return endPaid(tx, restaurantId, table, {{"op", "close"}, {"kn", numbersJson(kots)}, {"was", partsOf(order)}}, paidAt(tx, restaurantId, table), table.order.held, actor);
+    return endPaid(tx, restaurantId, table, {{"op", "close"}, {"kn", numbersJson(kots)}}, paidAt(tx, restaurantId, table), table.order.held, actor);
 }
 
 QString cancelTable(Tx &tx, const QString &restaurantId, const SeenTable &table, const std::optional<QString> &approval, const Actor &actor)
 {
-    JsonObject cancel{{"op", "cancel"}, {"was", partsOf(table.order)}};
+    JsonObject cancel{{"op", "cancel"}};
     putText(cancel, "apv", approval);
     return endPaid(tx, restaurantId, table, cancel, paidAt(tx, restaurantId, table), table.order.held, actor);
 }

@@ -212,8 +212,9 @@ QString endOrder(Tx &tx, const QString &restaurantId, const Guests &guests, Json
     const Seated seated{tx, restaurantId, guests};
     if (const auto bill = textAt(ending, "op") == u"cancel" ? openBillOf(tx, restaurantId, seated.document()) : std::nullopt)
         throw ValidationException(cancelBillFirst(*bill));
-    JsonArray known = orderedLines(seated.document());   // who ends it hears of what others have ordered since
-    std::ranges::copy(elementsOf(ending.if_contains("was")), std::back_inserter(known));
+    JsonArray known = orderedLines(seated.document());   // who ends it hears of what others have ordered since, or is due again
+    for (const PartBill &part : seated.order.parts)
+        known.push_back(Json(jsonText(part.billId)));
     ending["was"] = std::move(known);
     return seated.change(std::move(ending), actor, guestsHaveLeft(), first);
 }

@@ -347,7 +347,7 @@ int DayCloseController::tone() const
 
 // An expense counts when it was paid, however late somebody puts it right: then a closed day's figures are others, and the next drawer has what
 // was brought back.
-QString DayCloseController::changedLater(const CashDay &cash) const
+QString DayCloseController::changedExpenses(const CashDay &cash) const
 {
     const JsonObject drawer = groupAt(m_closed->value_or(JsonObject()), "cash");
     const qint64 before = -wholeAt(groupAt(drawer, "mv"), "exp").value_or(0), spent = -cash.of(CashKind::Expenses);
@@ -369,10 +369,13 @@ QString DayCloseController::remark() const
     const CashDay cash = *now().cash;
     if (!cash.complete)
         return QStringLiteral("Too many cash entries to read them all; the expected cash is short of some.");
+    QStringList changed;
     if (!m_awaitsMoney && cash.of(CashKind::Bills) + cash.of(CashKind::BillRefunds) != m_sales->cash())
-        return QStringLiteral("Cash taken today differs from the cash on today's bills: a bill was paid, cancelled or changed on another day than it was billed.");
-    if (const QString later = changedLater(cash); !later.isEmpty())
-        return later;
+        changed << QStringLiteral("Cash taken today differs from the cash on today's bills: a bill was paid, cancelled or changed on another day than it was billed.");
+    if (const QString expenses = changedExpenses(cash); !expenses.isEmpty())
+        changed << expenses;
+    if (!changed.isEmpty())
+        return changed.join('\n');
     if (hasEnded())
         return "This day ended at " + timeText(dayWindow(m_day, restaurant()->dayStartMinutes()).end.toMSecsSinceEpoch()) + ": cash that has moved since isn't part of what is expected.";
     return {};

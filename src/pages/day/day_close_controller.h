@@ -71,7 +71,7 @@ protected:
 private:
     DayClose now() const;                    // with what can be read of the typed amounts
     bool hasEnded() const;
-    QString changedLater(const CashDay &cash) const;
+    QString changedExpenses(const CashDay &cash) const;
     void followCash();
     QList<MoneyTxn> unbooked() const { return m_sent + *m_pending + *m_others; }     // what the ledger lacks
     void offerOpening();

@@ -27,6 +27,8 @@ TEST(NewlyReady, IsWhatTheKitchenHasJustFinished)
     EXPECT_EQ(newlyReady(before, {{"T4", order}}, "ravi", true), (QList{dosa, vada}));
     EXPECT_TRUE(newlyReady(before, {{"T4", order}}, "", false).isEmpty());
     EXPECT_EQ(newlyReady(before, {{"T4 · Paid", order}}, "neha", false), QList({ReadyDish{"Vada", 2, "T4 · Paid"}})) << "its guests have just paid";
-    order.no = 8;
+    order.no = 6;
+    EXPECT_EQ(newlyReady(before, {{"T2", order}}, "ravi", false), QList({ReadyDish{"Dosa", 1, "T2"}})) << "its guests have joined others meanwhile";
+    order = {.no = 8, .kots = {{.no = 4, .by = {"ravi", "Ravi"}, .lines = {line("e", "Dosa")}}}, .statuses = {{"e", LineStatus::Ready}}};
     EXPECT_TRUE(newlyReady(before, {{"T4", order}}, "ravi", true).isEmpty()) << "other guests sit there";
 }
