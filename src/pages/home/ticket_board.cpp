@@ -107,7 +107,7 @@ void TicketBoard::update()
     for (const HeldCart &held : *m_carts)
         if (!held.kitchen.isEmpty() && held.cart.type != OrderType::DineIn && types.contains(held.cart.type))
             m_tickets << heldTicket(held.id, held.cart.type, held.sentAt() / 1000, held.kitchen, *m_stages);
-    std::ranges::sort(m_tickets, {}, [](const KitchenTicket &ticket) { return std::pair(ticket.at, ticket.id); });
+    std::ranges::sort(m_tickets, {}, [](const KitchenTicket &ticket) { return std::tuple(ticket.at, ticket.kotNo, ticket.id); });
 
     m_splits = settings.heroReadyRow;
     m_inKitchen = int(std::ranges::count_if(m_tickets, isWaiting));
