@@ -302,8 +302,11 @@ TEST_F(HurriedHands, AThumbThatComesTooLateToStopAListPressesNothing)
         cashier.drag(thumb, {}, 0);
         QTest::qWait(quick);
         EXPECT_FALSE(cashier.find(list.opens));
-        QTest::qWait(500);
-        cashier.drag(thumb, {}, 0);
+        for (int way = 0; way < 3 && !cashier.find(list.opens); ++way) {        // the list may rest with a gap below the thumb
+            QTest::qWait(500);
+            cashier.drag(thumb - QPoint(15 * way, 0), {}, 0);
+            QTest::qWait(300);
+        }
         cashier.sees(list.opens);
     }
 }

@@ -39,6 +39,8 @@
 namespace {
 
 struct OpenEvening : testing::Test {
+    OpenEvening() { demo.stopClock(QDateTime(QDate(2026, 12, 31), QTime(21, 12))); }
+
     DemoTill demo;
     const QString id = demo.demo.restaurantId;
     VirtualPrinter paper, kitchenPaper;
