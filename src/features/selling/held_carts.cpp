@@ -205,7 +205,7 @@ std::shared_ptr<Live<QList<HeldCart>>> heldCartsProvider(Providers &providers, c
     };
     const int today = dayOf(providers.get<Clock>()->milliseconds(), place);      // tomorrow none of today's is left
     const QString name = QStringLiteral("heldCarts/%1/%2/%3/%4").arg(id).arg(place.dayStartMinutes).arg(today).arg(place.shared);
-    return providers.live<QList<HeldCart>>(name, watch);
+    return providers.liveWhileUsed<QList<HeldCart>>(name, watch);
 }
 
 HeldCart putHeldCart(Tx &tx, const HeldPlace &place, HeldCart held, const std::optional<HeldCart> &seen)
