@@ -23,6 +23,7 @@ std::shared_ptr<HomeRuntime> HomeRuntime::build(Providers &providers)
     connect(made->m_session.get(), &SessionController::changed, made.get(), &HomeRuntime::serve);
     connect(made->m_orders.get(), &OrdersRepository::refused, made.get(), &HomeRuntime::wentWrong);
     connect(providers.get<RestaurantDataRepository>().get(), &RestaurantDataRepository::refused, made.get(), &HomeRuntime::wentWrong);
+    connect(made->m_orders.get(), &OrdersRepository::billedTwice, made.get(), [runtime = made.get()](const QString &message) { emit runtime->waits(message, message); });
     connect(providers.get<PrintStations>().get(), &PrintStations::asked, made.get(), &HomeRuntime::waits);
     connect(made->m_station.get(), &PrintStationWorker::changed, made.get(), &HomeRuntime::hearStation);
     connect(providers.get<Minutes>().get(), &Minutes::passed, made.get(), &HomeRuntime::readSite);
