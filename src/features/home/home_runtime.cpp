@@ -76,13 +76,15 @@ void HomeRuntime::startOnce()
 }
 
 // Orders come over the live channel. Menu, stock, money, settings, rights and staff have to be asked for, while somebody sees them or
-// this device prints for others or hosts them.
+// this device prints for others or hosts them. What was done here on top of another device's change, or waits for a device that is off, goes
+// after a while, too: nothing else tells when.
 void HomeRuntime::hearOthers()
 {
     const bool isNeeded = m_providers.get<Duties>()->isBusy() || std::ranges::any_of(QGuiApplication::topLevelWindows(), &QWindow::isExposed);
     if (m_restaurantId.isEmpty() || !isNeeded)
         return;
     m_providers.get<RestaurantDataRepository>()->syncSoon(m_restaurantId);
+    m_orders->syncSoon(m_restaurantId);
     m_providers.get<SyncController>()->readAccountSoon();
     teamProvider(m_providers, m_restaurantId);           // a kitchen display may be new, or gone
 }
