@@ -328,6 +328,23 @@ TEST_F(Staff, WhoeverSoldItIsNamedThoughTheHostSendsIt)
     EXPECT_EQ(log.join("\n").toStdString(), "captain · Table items cancelled · Counter · 2 × Coffee\ncaptain · Table items cancelled · INV-001 · 1 × Coffee\nAsha · Discount given · " + sold.number.toStdString() + " · 10% Regular · By cashier, whose device was offline");
 }
 
+// A correction counts from when the bill was paid, so its entries are older than itself.
+TEST_F(Neighbours, TheMoneyOfACorrectionWaitsWithIt)
+{
+    const Bill paidOtherwise = tablet.save(paid({tea(2)}, "upi")), larger = tablet.save(paid({tea(1)}));
+    pass(minute);
+    at(tablet, [&](Tx &tx, const Desk &desk) {
+        editBill(tx, desk, cafeMenu(), paidOtherwise, paid({tea(2)}));
+        editBill(tx, desk, cafeMenu(), larger, paid({tea(3)}));
+    });
+    meet();
+    pass(60 * minute);
+    goOnline(counter);
+    const auto mistakes = [this] { return inAccount([](Tx &tx) { return mistakesInBooks(tx, cafeId); }); };
+    EXPECT_EQ(mistakes(), "") << "the counter may not send the corrections, and the phone may never come back";
+    expectAllAgree();
+}
+
 TEST_F(Neighbours, AStockItemThatTheAccountRefusesGoesFromAllDevices)
 {
     BillingTill cook(server.url(), signIn(addStaff(cafeId, "captain", QStringList{"bill", "stock"})), {"cook", "Om"});
