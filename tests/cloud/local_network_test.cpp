@@ -345,6 +345,25 @@ TEST_F(Neighbours, TheMoneyOfACorrectionWaitsWithIt)
     expectAllAgree();
 }
 
+TEST_F(Neighbours, AnEditThatOthersHaveOvertakenChangesNothing)
+{
+    const Bill sold = counter.save(paid({tea(2)}, "upi"));
+    expectAllAgree();
+    const auto edit = [&](BillingTill &till, const BillContent &content) {
+        at(till, [&](Tx &tx, const Desk &desk) { editBill(tx, desk, cafeMenu(), *storedBill(tx, cafeId, sold.id), content); });
+        pass(5000);
+    };
+    tablet.wire.set(Wire::Cut);
+    edit(tablet, paid({tea(3)}, "upi"));
+    edit(counter, paid({tea(1)}));
+    goOnline(counter);
+    tell(tablet, counter);
+    EXPECT_EQ(counter.bill(sold.id)->total, 1500) << "the account has the counter's, and won't take the tablet's";
+    edit(counter, paid({tea(4)}));               // gives back what was paid last
+    expectAllAgree();
+    EXPECT_EQ(counter.balance("cash"), 6000);
+}
+
 TEST_F(Neighbours, AStockItemThatTheAccountRefusesGoesFromAllDevices)
 {
     BillingTill cook(server.url(), signIn(addStaff(cafeId, "captain", QStringList{"bill", "stock"})), {"cook", "Om"});

@@ -193,15 +193,6 @@ private:
     QList<BillLine> m_theirLines, m_ourLines;    // beyond what both had, and what the other has, too
 };
 
-// `edited`: when and by whom the account's bill was. Only one of two edits can hold.
-bool isOvertaken(const JsonObject &edit, const Json *edited)
-{
-    const auto isKnown = [edited](const Json &own) {             // made here or heard of before
-        return elementsOf(&own).size() > 1 && elementsOf(edited).size() > 2 && own.at(0) == edited->at(1) && own.at(1) == edited->at(2);
-    };
-    return edited && arrayAt(edit, "was") && *edit.if_contains("was") != *edited && std::ranges::none_of(elementsOf(groupAt(edit, "data").if_contains("eh")), isKnown);
-}
-
 // Whoever cancels a bill may have known it otherwise, or have edited it in vain. What goes back is what the others have on it.
 void giveBackWhatIsOn(Tx &tx, const Bill &bill, const OutboxRow &cancellation)
 {
@@ -226,6 +217,14 @@ void giveBackWhatIsOn(Tx &tx, const Bill &bill, const OutboxRow &cancellation)
     }
 }
 
+}
+
+bool isOvertaken(const JsonObject &edit, const Json *edited)
+{
+    const auto isKnown = [edited](const Json &own) {             // made there or heard of before
+        return elementsOf(&own).size() > 1 && elementsOf(edited).size() > 2 && own.at(0) == edited->at(1) && own.at(1) == edited->at(2);
+    };
+    return edited && arrayAt(edit, "was") && *edit.if_contains("was") != *edited && std::ranges::none_of(elementsOf(groupAt(edit, "data").if_contains("eh")), isKnown);
 }
 
 std::vector<OrdersRefusal> settleWithOthers(Tx &tx, const QString &restaurantId, const Json *docs)
