@@ -364,6 +364,29 @@ TEST_F(Neighbours, AnEditThatOthersHaveOvertakenChangesNothing)
     EXPECT_EQ(counter.balance("cash"), 6000);
 }
 
+// The account takes the bill, and the counter's first edit. The second was made of the tablet's, which comes to nothing.
+TEST_F(Neighbours, TheMoneyOfAnEditThatCameToNothingIsNotBookedWithWhatFollows)
+{
+    const Bill sold = counter.save(paid({tea(2)}));
+    meet();
+    const auto edit = [&](BillingTill &till, int teas) {
+        at(till, [&](Tx &tx, const Desk &desk) { editBill(tx, desk, cafeMenu(), *storedBill(tx, cafeId, sold.id), paid({tea(teas)})); });
+        pass(5000);
+    };
+    edit(counter, 3);
+    edit(tablet, 4);
+    tell(tablet, counter);
+    edit(counter, 9);
+    waitFor(counter.billing->cancel(counter.restaurant, sold, {}, asha, "mistake"));
+    for (BillingTill *till : {&tablet, &counter, &tablet, &counter}) {      // each waits for what the other has to say
+        goOnline(*till);
+        meet();
+    }
+    expectAllAgree();
+    EXPECT_EQ(counter.balance("cash"), 0);
+    EXPECT_EQ(counter.refused.join("; ").toStdString(), "Bill INV-001 was edited on another device. What was changed here is undone.");
+}
+
 TEST_F(Neighbours, AStockItemThatTheAccountRefusesGoesFromAllDevices)
 {
     BillingTill cook(server.url(), signIn(addStaff(cafeId, "captain", QStringList{"bill", "stock"})), {"cook", "Om"});

@@ -238,8 +238,13 @@ std::vector<OrdersRefusal> settleWithOthers(Tx &tx, const QString &restaurantId,
         const JsonObject &entry = membersOf(&doc), &data = groupAt(entry, "data");
         if (textAt(entry, "k") != DocKind::bill)
             continue;
+        const auto waiting = changes.find(textAt(entry, "id").value_or(QString()));
+        if (waiting == changes.end())
+            continue;
+        // The bill stays as it is here, but isn't on this device alone.
+        tx.run("UPDATE docs SET v = ? WHERE restaurant_id = ? AND kind = 'order' AND doc_id = ?", wholeAt(entry, "v").value_or(1), restaurantId, waiting->first);
         std::vector<OutboxRow> ours;
-        for (const OutboxRow &row : changes[textAt(entry, "id").value_or(QString())]) {
+        for (const OutboxRow &row : waiting->second) {
             const JsonObject change = parseJsonObject(row.data);
             if (isOvertaken(change, data.if_contains("ed")))
                 told.push_back(giveUpOrderChange(tx, row, "Bill " + textAt(groupAt(change, "data"), "n").value_or(QString()) + " was edited on another device. What was changed here is undone."));
