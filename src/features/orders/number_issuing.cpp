@@ -249,18 +249,21 @@ void tokenIsTaken(Tx &tx, const QString &restaurantId, const JsonObject &bill)
         count.store(tx, restaurantId);
 }
 
-qint64 takeKot(Tx &tx, const QString &restaurantId, qint64 day)
+qint64 takeKot(Tx &tx, const QString &restaurantId, qint64 day, const QList<qint64> &known)
 {
     PeriodCount count = storedKotCount(tx, restaurantId);
     const QString today = QString::number(day);
     const KotDay ofDay(day);
-    count.give(1 + std::max({
+    qint64 next = 1 + std::max({
         count.lastIn(today),
         lastKotOfServer(tx, restaurantId, day),
         highestKotOnTables(tx, restaurantId, ofDay),
         highestKotOfHeldCarts(tx, restaurantId, ofDay),
         highestKotOfPeers(tx, restaurantId, day),
-    }), today);
+    });
+    while (known.contains(next))
+        ++next;
+    count.give(next, today);
     storeKotCount(tx, restaurantId, count);
     return count.number;
 }
