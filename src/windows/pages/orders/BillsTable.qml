@@ -12,6 +12,7 @@ CardSurface {
     readonly property bool wide: width >= 620
     signal opened(string billId)
     implicitHeight: table.implicitHeight + 2
+    function goToFirst(opens: bool): void { table.goToFirst(opens) }
 
     component NumberCell: WinIconLabel {
         id: number

@@ -52,6 +52,7 @@ FocusScope {
                 id: days
                 width: parent.width
                 orders: page.orders
+                onSearchLeft: isDone => bills.goToFirst(isDone)
             }
             BillFilters {
                 width: parent.width
