@@ -83,16 +83,21 @@ TEST_F(Orders, ABillOfNoonIsFoundByKeyboardOnALongDay)
     const auto hasKeys = [this](const char *row) {
         cashier.until([&] { const QQuickItem *bill = cashier.find(row); return bill && bill->property("visualFocus").toBool(); }, QStringLiteral("the keys are at ") + row);
     };
-    save({.lines = {line("Gobi 65")}});
+    save({.lines = {line("Gobi 65")}}, {.takesKot = true, .payLater = true});
     cashier.click("Orders");
     cashier.sees("Bill SR-001");
-    for (int i = 0; i < 20; ++i)
+    for (int i = 0; i < 30; ++i)
         save({.lines = {line("Masala Chai")}});
-    cashier.sees("Bill SR-021");
+    cashier.sees("Bill SR-031");
     cashier.press("Ctrl+F");
     cashier.press("Tab");
     cashier.press("Tab");                        // past the filters
-    hasKeys("Bill SR-021");
+    hasKeys("Bill SR-031");
+    cashier.press("End");
+    hasKeys("Bill SR-001");
+    cashier.click("Paid, 30");
+    cashier.sees("Bill SR-031");                 // from the top, though the row that was reached last is gone
+    cashier.click("All, 31");
     cashier.press("Ctrl+F");
     cashier.type("SR-01");
     cashier.sees("All, 10");
