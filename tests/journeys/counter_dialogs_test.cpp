@@ -176,7 +176,7 @@ TEST_F(CounterDialogs, SomebodyNewPaysLater)
     OpenBill screen;
     screen.page = page;
     screen.restaurant = restaurant;
-    const auto flow = BillFlow::open(till.providers, screen, restaurant);
+    const std::shared_ptr<BillFlow> flow = BillFlow::open(till.providers, screen, restaurant);
     PaymentRequest request = payment();
     request.customer.reset();
     request.canPickCustomer = true;

@@ -64,13 +64,18 @@ bool isSamePerson(const BillCustomer &one, const BillCustomer &other)
 
 }
 
-std::shared_ptr<BillFlow> BillFlow::open(Providers &providers, BillFlowHost &host, Restaurant restaurant, BillStart start)
+BillOnScreen BillFlow::open(Providers &providers, BillFlowHost &host, Restaurant restaurant, BillStart start)
 {
     if (auto *edit = std::get_if<EditBill>(&start.mode))
         edit->bill = markedForKitchen(edit->bill, providers.get<Clock>()->seconds());
     const std::shared_ptr<BillFlow> flow(new BillFlow(providers, host, std::move(restaurant), std::move(start)));
     flow->init();
-    return {flow.get(), [flow](BillFlow *) { flow->close(); }};   // actions under way hold the flow itself
+    return {flow.get(), LeaveBill{flow}};
+}
+
+void LeaveBill::operator()(BillFlow *) const
+{
+    flow->close();
 }
 
 BillFlow::BillFlow(Providers &providers, BillFlowHost &host, Restaurant restaurant, BillStart start)

@@ -51,8 +51,8 @@ struct BillStart {
 class BillFlow : public QObject, public std::enable_shared_from_this<BillFlow> {
     Q_OBJECT
 public:
-    // The bill is open for as long as the screen holds it. What was begun by then is finished all the same.
-    static std::shared_ptr<BillFlow> open(Providers &providers, BillFlowHost &host, Restaurant restaurant, BillStart start = {});
+    // What was begun by the time the screen lets go of it is finished all the same.
+    static BillOnScreen open(Providers &providers, BillFlowHost &host, Restaurant restaurant, BillStart start = {});
 
     // What the screen shows. changed() tells that any of it may be different now.
     const Restaurant &restaurant() const;    // with its settings as they are now
@@ -147,6 +147,7 @@ signals:
     void closed();                           // the screen has let go of it
 
 private:
+    friend struct LeaveBill;
     class Saving {                           // for as long as the bill is being saved
     public:
         explicit Saving(BillFlow &flow) : m_flow(flow) { m_flow.setBusy(true); }

@@ -38,6 +38,15 @@ struct QuickDish {
     std::optional<QString> categoryId = {};  // saves it to the menu, an empty one without a category
 };
 
+// A bill is open for as long as a screen holds this one pointer to it. Whoever answers or saves something meanwhile has its
+// shared_from_this(), and may outlast the screen.
+class BillFlow;
+struct LeaveBill {
+    std::shared_ptr<BillFlow> flow = {};
+    void operator()(BillFlow *) const;
+};
+using BillOnScreen = std::unique_ptr<BillFlow, LeaveBill>;
+
 class BillFlowHost {
 public:
     virtual void toast(BillToast kind, QString text) = 0;

@@ -59,7 +59,7 @@ void CounterController::open(Restaurant restaurant, BillStart start)
     connect(m_flow.get(), &BillFlow::changed, &m_pause, qOverload<>(&QTimer::start));
     connect(m_flow.get(), &BillFlow::changed, this, &CounterController::followPrinted);
     m_menu.showBill(*m_flow);
-    m_cart.open(providers(), m_flow);
+    m_cart.open(providers(), m_flow->shared_from_this());
     followSavedCarts(restaurant);
     followPrinted();
     if (m_flow->is<TableBill>() && !m_tables) {
@@ -119,8 +119,8 @@ void CounterController::comeBack()
 // A printed bill that was paid or cancelled elsewhere is nobody's any more: what is typed next is for another guest.
 Task<> CounterController::giveWay(QPointer<CounterController> page)
 {
-    const auto flow = page->m_flow;
-    if (!co_await flow->wasSettledElsewhere() || !page || page->m_flow != flow)
+    const auto flow = page->m_flow->shared_from_this();
+    if (!co_await flow->wasSettledElsewhere() || !page || page->m_flow.get() != flow.get())
         co_return;
     page->m_menu.reset();
     page->open(flow->restaurant(), {});

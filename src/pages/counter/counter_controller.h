@@ -106,7 +106,7 @@ private:
 
     QString m_restaurantId;
     QVariant m_start;
-    std::shared_ptr<BillFlow> m_flow;
+    BillOnScreen m_flow;
     std::shared_ptr<Live<QList<HeldCart>>> m_heldCarts;
     std::shared_ptr<Live<TableStates>> m_tables;
     std::shared_ptr<Live<HardwareSettings>> m_hardware;

@@ -20,7 +20,7 @@ void CounterController::toast(BillToast kind, QString text)
 
 void CounterController::undoToast(QString text, std::function<void()> undo)
 {
-    offerUndo(this, m_flow, text, std::move(undo));
+    offerUndo(this, m_flow->shared_from_this(), text, std::move(undo));
 }
 
 void CounterController::saved(QString text, Bill bill)
@@ -104,7 +104,7 @@ Task<std::optional<CustomerChoice>> CounterController::customerPicker(CustomerRe
 Task<std::optional<PaymentResult>> CounterController::paySheet(PaymentRequest request)
 {
     endUndo(this);
-    co_return co_await askPayment(this, std::move(request), m_flow);
+    co_return co_await askPayment(this, std::move(request), m_flow->shared_from_this());
 }
 
 // The person has the right, and this computer guards it with no PIN of their own.

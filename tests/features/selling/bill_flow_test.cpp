@@ -232,6 +232,18 @@ TEST_F(BillFlows, AHeldKeySavesOnce)
     EXPECT_EQ(bills().size(), 1);
 }
 
+TEST_F(BillFlows, ABillLeavesWithItsScreenThoughAnAnswerIsStillOnItsWay)
+{
+    BillOnScreen bill = BillFlow::open(till->providers, screen, cafe);
+    const auto answering = bill->shared_from_this();
+    bool isClosed = false;
+    QObject::connect(bill.get(), &BillFlow::closed, [&] { isClosed = true; });
+    bill.reset();
+    EXPECT_TRUE(isClosed);
+    waitFor(answering->save());
+    EXPECT_EQ(screen.told(), "") << "nobody is there";
+}
+
 TEST_F(BillFlows, WhatIsScannedWhileABillIsSavedIsOnTheNextOne)
 {
     const auto flow = openWith({teaDish});
@@ -1866,7 +1878,7 @@ TEST_F(BillFlows, APrepaidDeliveryPrintsItsBillOnceItsMoneyWasAskedFor)
     counter.customer = CustomerChoice{Customer{.id = "asha", .name = "Asha", .phone = "9876543210"}};
     for (const bool isPaid : {true, false}) {
         counter.isPaid = isPaid;
-        const auto flow = BillFlow::open(till->providers, counter, cafe, {.ownDeliveryUi = true});
+        const std::shared_ptr<BillFlow> flow = BillFlow::open(till->providers, counter, cafe, {.ownDeliveryUi = true});
         add(flow, teaDish);
         waitFor(flow->pickType(OrderType::Delivery));
         flow->setDelivery({.pay = DeliveryPay::Prepaid});
