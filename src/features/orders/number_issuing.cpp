@@ -250,12 +250,12 @@ void tokenIsTaken(Tx &tx, const QString &restaurantId, const JsonObject &bill)
         count.store(tx, restaurantId);
 }
 
-qint64 takeKot(Tx &tx, const QString &restaurantId, qint64 day, bool isShared)
+qint64 takeKot(Tx &tx, const QString &restaurantId, qint64 day, const QList<qint64> &known, bool isShared)
 {
     PeriodCount count = storedKotCount(tx, restaurantId);
     const QString today = QString::number(day);
     const KotDay ofDay(day);
-    const qint64 last = std::max({
+    qint64 number = std::max({
         count.lastIn(today),
         lastKotOfServer(tx, restaurantId, day),
         highestKotOnTables(tx, restaurantId, ofDay),
@@ -263,7 +263,11 @@ qint64 takeKot(Tx &tx, const QString &restaurantId, qint64 day, bool isShared)
         highestKotOfPeers(tx, restaurantId, day),
     });
     const TokenCount tokens = isShared ? TokenCount() : TokenCount::stored(tx, restaurantId);
-    count.give(tokens.turnAfter(last, seriesLetter(tx, restaurantId).value_or(QString()), tx.clock().seconds()), today);
+    const QString till = seriesLetter(tx, restaurantId).value_or(QString());
+    do
+        number = tokens.turnAfter(number, till, tx.clock().seconds());
+    while (known.contains(number));
+    count.give(number, today);
     storeKotCount(tx, restaurantId, count);
     return count.number;
 }

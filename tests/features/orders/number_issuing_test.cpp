@@ -132,7 +132,7 @@ TEST_F(Numbers, NoTwoGuestsAreCalledByOneNumber)
     EXPECT_EQ(std::ranges::adjacent_find(all), all.end());
     QList<qint64> cooking;                                  // for guests who pay later, each at the till that knows of them
     for (int guest = 0; guest < 5; ++guest)
-        cooking << takeKot(a.tx, "R1", today, false) << takeKot(b.tx, "R1", today, false);
+        cooking << takeKot(a.tx, "R1", today, {}, false) << takeKot(b.tx, "R1", today, {}, false);
     std::ranges::sort(cooking);
     EXPECT_EQ(std::ranges::adjacent_find(cooking), cooking.end());
     now += 3 * 3'600'000;
