@@ -551,14 +551,17 @@ void BillFlow::startNext(Cart cart)
     setCart(std::move(cart));
 }
 
-// The KOT numbers that the saved bill gave its lines: later changes are told from them.
+// The KOT numbers that the saved bill gave its lines: later changes are told from them. Somebody may have wanted more of one meanwhile.
 void BillFlow::takeStamps(const Bill &bill)
 {
     Cart cart = m_cart;
-    for (BillLine &line : cart.lines) {
-        const auto saved = std::ranges::find(bill.lines, line.id, &BillLine::id);
-        if (line.kotNo == 0 && saved != bill.lines.end())
-            line.kotNo = saved->kotNo;
+    for (const BillLine &saved : bill.lines) {
+        const auto line = std::ranges::find(cart.lines, saved.id, &BillLine::id);
+        if (line == cart.lines.end() || line->kotNo != 0)
+            continue;
+        const double wanted = line->qty;
+        std::tie(line->kotNo, line->qty) = std::tuple(saved.kotNo, saved.qty);
+        cart = cart.orderQty(saved.id, wanted);
     }
     setCart(std::move(cart));
 }

@@ -304,6 +304,19 @@ TEST_F(BillFlows, APrintedBillIsChangedAndThenPaidAsTheSameOne)
     EXPECT_EQ(flow->title(), "New bill");
 }
 
+TEST_F(BillFlows, MoreOfADishWhileItsBillIsPrintedIsCookedToo)
+{
+    workWith(R"({"bl": {"sv": "bk"}})");
+    const auto flow = openWith({teaDish});
+    launch("print", flow->secondary());
+    ASSERT_TRUE(flow->busy());
+    flow->edit(&Cart::increment, flow->cart().lines[0].id);
+    ASSERT_TRUE(spinUntil([&] { return !flow->busy(); }));
+    EXPECT_EQ(flow->totals().total, 3000);
+    waitFor(flow->secondary());
+    EXPECT_EQ(bills()[0].kotNos, (QList<qint64>{1, 2}));
+}
+
 TEST_F(BillFlows, NobodyIsAskedToPayABillThatIsPaidOrCancelled)
 {
     const auto billing = till->get<BillingService>();
