@@ -149,6 +149,22 @@ TEST_F(Purchasing, WhatHasComeOrWasCancelledStaysSo)
     EXPECT_EQ(record<Supplier>(tablet, "farm").balance, 3 * 70000);
 }
 
+// Without the internet, and one was out of reach of the others. Else somebody would take what was paid for it out of the expenses.
+TEST_F(Purchasing, WhatHasComeStaysSoAmongDevicesAlone)
+{
+    act(counter, saveOrder, std::optional<Purchase>(), order("P1", 10), true);
+    expectBooks();
+    part();
+    act(counter, receivePurchase, Receipt{.purchase = purchase(counter, "P1"), .paidFrom = "cash"});
+    pass(60'000);
+    act(tablet, cancelOrder, QString("P1"));
+    Offered told, toldBack;
+    tablet.hear(counter.news(told));
+    counter.hear(tablet.news(toldBack));
+    for (BillingTill *till : {&counter, &tablet})
+        EXPECT_EQ(purchase(*till, "P1").status, PurchaseStatus::Received);
+}
+
 TEST_F(Purchasing, WhatTwoChangeOfOneBillOfflineAddsUp)
 {
     act(counter, receivePurchase, Receipt{.purchase = order("P1", 10)});
