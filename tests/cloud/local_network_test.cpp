@@ -328,6 +328,65 @@ TEST_F(Staff, WhoeverSoldItIsNamedThoughTheHostSendsIt)
     EXPECT_EQ(log.join("\n").toStdString(), "captain · Table items cancelled · Counter · 2 × Coffee\ncaptain · Table items cancelled · INV-001 · 1 × Coffee\nAsha · Discount given · " + sold.number.toStdString() + " · 10% Regular · By cashier, whose device was offline");
 }
 
+// A correction counts from when the bill was paid, so its entries are older than itself.
+TEST_F(Neighbours, TheMoneyOfACorrectionWaitsWithIt)
+{
+    const Bill paidOtherwise = tablet.save(paid({tea(2)}, "upi")), larger = tablet.save(paid({tea(1)}));
+    pass(minute);
+    at(tablet, [&](Tx &tx, const Desk &desk) {
+        editBill(tx, desk, cafeMenu(), paidOtherwise, paid({tea(2)}));
+        editBill(tx, desk, cafeMenu(), larger, paid({tea(3)}));
+    });
+    meet();
+    pass(60 * minute);
+    goOnline(counter);
+    const auto mistakes = [this] { return inAccount([](Tx &tx) { return mistakesInBooks(tx, cafeId); }); };
+    EXPECT_EQ(mistakes(), "") << "the counter may not send the corrections, and the phone may never come back";
+    expectAllAgree();
+}
+
+TEST_F(Neighbours, AnEditThatOthersHaveOvertakenChangesNothing)
+{
+    const Bill sold = counter.save(paid({tea(2)}, "upi"));
+    expectAllAgree();
+    const auto edit = [&](BillingTill &till, const BillContent &content) {
+        at(till, [&](Tx &tx, const Desk &desk) { editBill(tx, desk, cafeMenu(), *storedBill(tx, cafeId, sold.id), content); });
+        pass(5000);
+    };
+    tablet.wire.set(Wire::Cut);
+    edit(tablet, paid({tea(3)}, "upi"));
+    edit(counter, paid({tea(1)}));
+    goOnline(counter);
+    tell(tablet, counter);
+    EXPECT_EQ(counter.bill(sold.id)->total, 1500) << "the account has the counter's, and won't take the tablet's";
+    edit(counter, paid({tea(4)}));               // gives back what was paid last
+    expectAllAgree();
+    EXPECT_EQ(counter.balance("cash"), 6000);
+}
+
+// The account takes the bill, and the counter's first edit. The second was made of the tablet's, which comes to nothing.
+TEST_F(Neighbours, TheMoneyOfAnEditThatCameToNothingIsNotBookedWithWhatFollows)
+{
+    const Bill sold = counter.save(paid({tea(2)}));
+    meet();
+    const auto edit = [&](BillingTill &till, int teas) {
+        at(till, [&](Tx &tx, const Desk &desk) { editBill(tx, desk, cafeMenu(), *storedBill(tx, cafeId, sold.id), paid({tea(teas)})); });
+        pass(5000);
+    };
+    edit(counter, 3);
+    edit(tablet, 4);
+    tell(tablet, counter);
+    edit(counter, 9);
+    waitFor(counter.billing->cancel(counter.restaurant, sold, {}, asha, "mistake"));
+    for (BillingTill *till : {&tablet, &counter, &tablet, &counter}) {      // each waits for what the other has to say
+        goOnline(*till);
+        meet();
+    }
+    expectAllAgree();
+    EXPECT_EQ(counter.balance("cash"), 0);
+    EXPECT_EQ(counter.refused.join("; ").toStdString(), "Bill INV-001 was edited on another device. What was changed here is undone.");
+}
+
 TEST_F(Neighbours, AStockItemThatTheAccountRefusesGoesFromAllDevices)
 {
     BillingTill cook(server.url(), signIn(addStaff(cafeId, "captain", QStringList{"bill", "stock"})), {"cook", "Om"});

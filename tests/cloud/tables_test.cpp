@@ -318,6 +318,25 @@ TEST_F(Evening, WhoCameInTheSameSecondStaysWhenOthersHavePaid)
 }
 
 // One friend has paid a tea, the coffee was cancelled: nothing is left to bill. Meanwhile they order another one.
+// Their bill was printed before the line broke. The next ones order at the smaller table.
+TEST_F(Evening, NextGuestsDontSitWithThoseWhoHadTheirTableJoined)
+{
+    for (const QString table : {"T1", "T2"})
+        counter.sendKot(table, {tea()});
+    change(counter, "T1", mergeTables, QStringList{"T2"});
+    SeenTable seen = counter.seen("T1").value();
+    const Bill bill = waitFor(counter.billing->billTable(counter.restaurant, counter.menu, seen, {.lines = seen.order.unbilledLines()}, asha, true));
+    expectAgreement();
+    counter.wire.set(Wire::Cut);
+    waitFor(counter.billing->settle(counter.restaurant, bill, {.payments = {{"cash", bill.total}}}, asha));
+    pass(60'000);
+    counter.sendKot("T2", {coffee()});
+    counter.wire.set(Wire::Whole);
+    expectAgreement();
+    EXPECT_FALSE(tablet.seen("T1"));
+    EXPECT_EQ(tablet.seen("T2").value().order.itemCount(), 1);
+}
+
 TEST_F(Evening, WhoeverClosesATableHearsWhatIsStillDueThere)
 {
     counter.sendKot("T1", {tea(), coffee()});

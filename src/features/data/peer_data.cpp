@@ -166,6 +166,7 @@ std::vector<OutboxRow> soldByOthers(Tx &tx, const QString &restaurantId, int mos
             " ON bill = json_extract(data, '$.ref')"
             " WHERE restaurant_id = ?1 AND store = 'data' AND ok IS NULL AND until IS NULL AND seen < ?2"
             " AND (since IS NULL OR since > at)"             // else it belongs to a change of the bill that isn't there either
+            " AND coalesce(json_extract(data, '$.nt'), '') NOT GLOB 'Edited *'"      // as does this: it may be as old as the bill
             " AND EXISTS (SELECT 1 FROM docs WHERE docs.restaurant_id = ?1 AND ("
             "docs.kind = 'order' AND docs.doc_id = json_extract(item.data, '$.ref') AND docs.v > 0 AND json_extract(item.data, '$.t') = 'sale'"
             " OR docs.kind = 'cus' AND docs.doc_id = json_extract(item.data, '$.cus') AND docs.seq = 0 AND json_extract(item.data, '$.open') IS NULL))"

@@ -193,15 +193,6 @@ private:
     QList<BillLine> m_theirLines, m_ourLines;    // beyond what both had, and what the other has, too
 };
 
-// `edited`: when and by whom the account's bill was. Only one of two edits can hold.
-bool isOvertaken(const JsonObject &edit, const Json *edited)
-{
-    const auto isKnown = [edited](const Json &own) {             // made here or heard of before
-        return elementsOf(&own).size() > 1 && elementsOf(edited).size() > 2 && own.at(0) == edited->at(1) && own.at(1) == edited->at(2);
-    };
-    return edited && arrayAt(edit, "was") && *edit.if_contains("was") != *edited && std::ranges::none_of(elementsOf(groupAt(edit, "data").if_contains("eh")), isKnown);
-}
-
 // Whoever cancels a bill may have known it otherwise, or have edited it in vain. What goes back is what the others have on it.
 void giveBackWhatIsOn(Tx &tx, const Bill &bill, const OutboxRow &cancellation)
 {
@@ -228,6 +219,14 @@ void giveBackWhatIsOn(Tx &tx, const Bill &bill, const OutboxRow &cancellation)
 
 }
 
+bool isOvertaken(const JsonObject &edit, const Json *edited)
+{
+    const auto isKnown = [edited](const Json &own) {             // made there or heard of before
+        return elementsOf(&own).size() > 1 && elementsOf(edited).size() > 2 && own.at(0) == edited->at(1) && own.at(1) == edited->at(2);
+    };
+    return edited && arrayAt(edit, "was") && *edit.if_contains("was") != *edited && std::ranges::none_of(elementsOf(groupAt(edit, "data").if_contains("eh")), isKnown);
+}
+
 std::vector<OrdersRefusal> settleWithOthers(Tx &tx, const QString &restaurantId, const Json *docs)
 {
     std::map<QString, std::vector<OutboxRow>> changes;       // by bill
@@ -239,8 +238,13 @@ std::vector<OrdersRefusal> settleWithOthers(Tx &tx, const QString &restaurantId,
         const JsonObject &entry = membersOf(&doc), &data = groupAt(entry, "data");
         if (textAt(entry, "k") != DocKind::bill)
             continue;
+        const auto waiting = changes.find(textAt(entry, "id").value_or(QString()));
+        if (waiting == changes.end())
+            continue;
+        // The bill stays as it is here, but isn't on this device alone.
+        tx.run("UPDATE docs SET v = ? WHERE restaurant_id = ? AND kind = 'order' AND doc_id = ?", wholeAt(entry, "v").value_or(1), restaurantId, waiting->first);
         std::vector<OutboxRow> ours;
-        for (const OutboxRow &row : changes[textAt(entry, "id").value_or(QString())]) {
+        for (const OutboxRow &row : waiting->second) {
             const JsonObject change = parseJsonObject(row.data);
             if (isOvertaken(change, data.if_contains("ed")))
                 told.push_back(giveUpOrderChange(tx, row, "Bill " + textAt(groupAt(change, "data"), "n").value_or(QString()) + " was edited on another device. What was changed here is undone."));

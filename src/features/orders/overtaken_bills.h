@@ -6,3 +6,6 @@
 // `docs`: what the server has by now, before it is stored here. What was done here is given up, or stays beside what others did, so that
 // every dish is on a bill and all money that came in is in the books. Gives what the person has to know.
 std::vector<OrdersRefusal> settleWithOthers(Tx &tx, const QString &restaurantId, const Json *docs);
+
+// `edited`: when and by whom the account's bill was. Only one of two edits can hold.
+bool isOvertaken(const JsonObject &edit, const Json *edited);

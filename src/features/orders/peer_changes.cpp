@@ -3,6 +3,7 @@
 #include "features/billing/bill_models.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/order_changes.h"
+#include "features/orders/overtaken_bills.h"
 #include "features/orders/server_docs.h"
 #include <algorithm>
 
@@ -41,7 +42,10 @@ void takeBill(Tx &tx, const QString &restaurantId, const JsonObject &change)
     const auto own = id ? lastPendingChange(tx, restaurantId, *id) : std::nullopt;
     if (!id || (own && *own >= wholeAt(change, "at").value_or(0)))
         return;
-    const JsonObject known = billData(tx, restaurantId, *id), bill = changedBill(known, change);
+    const JsonObject known = billData(tx, restaurantId, *id);
+    if (isOvertaken(change, known.if_contains("ed")))        // its own device will undo it
+        return;
+    const JsonObject bill = changedBill(known, change);
     if (bill != known)
         storeBill(tx, restaurantId, *id, bill, 0);
 }
