@@ -235,10 +235,12 @@ void addToLedger(Tx &tx, const Sender &sender, const JsonObject &operation, cons
 JsonObject asOnItsBill(Tx &tx, const QString &restaurantId, JsonObject operation)
 {
     const auto expense = textAt(operation, "op") == u"expe" ? textAt(operation, "exp") : std::nullopt;
-    const auto read = [](SQLite::Statement &row) { return Purchase::fromData(textIn(row.getColumn(0)), parseJsonObject(utf8In(row.getColumn(1)))); };
-    const auto purchase = !expense ? std::nullopt
-                                   : firstRow(tx, "SELECT doc_id, data FROM docs WHERE restaurant_id = ? AND kind = 'po' AND instr(data, ?) > 0", read,
-                                              restaurantId, "\"tx\":" + writeJson(jsonText(*expense)));
+    std::optional<Purchase> purchase;
+    if (expense)
+        eachDocOfKind(tx, restaurantId, DocKind::purchase, [&](const DocView &doc) {
+            if (const Purchase one = Purchase::fromData(doc.id(), parseJsonObject(doc.data)); one.isCost(*expense))
+                purchase = one;
+        });
     if (purchase && purchase->isReceived()) {
         const bool isOwed = purchase->onSupplierDues();
         operation["a"] = purchase->total();

@@ -266,6 +266,25 @@ TEST_F(Purchasing, WhatIsOwedForABillIsItsLastAmount)
     EXPECT_EQ(record<Supplier>(counter, "farm").balance, purchase(counter, "P1").total());
 }
 
+// It was paid from the till, and two correct its amount.
+TEST_F(Purchasing, WhatWasPaidForABillIsItsLastAmount)
+{
+    Purchase atMarket = order("P1", 10);
+    atMarket.supplierId.reset();
+    act(counter, receivePurchase, Receipt{.purchase = atMarket, .paidFrom = "cash"});
+    expectBooks();
+    const Expense shown = counter.device.run([](Tx &tx) { return expenseWith(tx, cafeId, deliveryEntryId("P1", "bill")); }).value();
+    Expense edited = shown;
+    for (BillingTill *till : {&counter, &tablet}) {
+        edited.amount -= 10000;
+        act(*till, changeExpense, shown, edited);
+    }
+    waitFor(counter.orders->sync(cafeId));           // its money follows after that of the tablet
+    tablet.trySync();
+    meet();
+    EXPECT_EQ(record<MoneyAccount>(counter, "cash").balance, -purchase(counter, "P1").total());
+}
+
 TEST_F(Purchasing, WhatTwoSendBackOrReverseIsGoneOnce)
 {
     act(counter, receivePurchase, Receipt{.purchase = order("P1", 10)});

@@ -2,6 +2,7 @@
 // who may do that.
 #include "cloud/store/audit.h"
 #include "cloud/two_tills.h"
+#include "features/selling/typed_kots.h"
 #include "features/tables/floor_commands.h"
 #include "features/tables/table_commands.h"
 #include <random>
@@ -317,6 +318,25 @@ TEST_F(Evening, WhoCameInTheSameSecondStaysWhenOthersHavePaid)
 }
 
 // One friend has paid a tea, the coffee was cancelled: nothing is left to bill. Meanwhile they order another one.
+// Their bill was printed before the line broke. The next ones order at the smaller table.
+TEST_F(Evening, NextGuestsDontSitWithThoseWhoHadTheirTableJoined)
+{
+    for (const QString table : {"T1", "T2"})
+        counter.sendKot(table, {tea()});
+    change(counter, "T1", mergeTables, QStringList{"T2"});
+    SeenTable seen = counter.seen("T1").value();
+    const Bill bill = waitFor(counter.billing->billTable(counter.restaurant, counter.menu, seen, {.lines = seen.order.unbilledLines()}, asha, true));
+    expectAgreement();
+    counter.wire.set(Wire::Cut);
+    waitFor(counter.billing->settle(counter.restaurant, bill, {.payments = {{"cash", bill.total}}}, asha));
+    pass(60'000);
+    counter.sendKot("T2", {coffee()});
+    counter.wire.set(Wire::Whole);
+    expectAgreement();
+    EXPECT_FALSE(tablet.seen("T1"));
+    EXPECT_EQ(tablet.seen("T2").value().order.itemCount(), 1);
+}
+
 TEST_F(Evening, WhoeverClosesATableHearsWhatIsStillDueThere)
 {
     counter.sendKot("T1", {tea(), coffee()});
@@ -337,6 +357,39 @@ TEST_F(Evening, WhoeverClosesATableHearsWhatIsStillDueThere)
     expectAgreement();
     EXPECT_EQ(counter.seen("T1").value().order.unbilledLines().size(), 1);
     EXPECT_EQ(counter.refused, QStringList("More was ordered at T1 meanwhile: 1 × Coffee is still due there."));
+}
+
+// The account still has what was taken off here while the line was down, and what was saved for later and is on a KOT by now.
+TEST_F(Evening, NothingIsDueAtATableOfWhatWasDoneThereBeforeItsGuestsPaid)
+{
+    const auto takeOff = [&](const QString &table) {
+        const BillLine line = counter.seen(table)->order.unbilledLines().first();
+        change(counter, table, cancelItems, QList{KotLines{line.kotNo, {line}}}, std::optional<QString>());
+    };
+    const auto dropIt = [&](const QString &table) { change(counter, table, dropSaved, counter.seen(table)->order.held[0].hid); };
+    const auto sendIt = [&](const QString &table) {
+        const HeldItems held = counter.seen(table)->order.held[0];
+        waitFor(counter.billing->sendKot(counter.restaurant, table, held.lines, asha, {.fromHeld = held.hid}));
+    };
+    const std::map<QString, std::function<void(const QString &)>> cases{{"T1", takeOff}, {"T2", dropIt}, {"T3", sendIt}};
+    for (const auto &[table, deed] : cases) {
+        counter.sendKot(table, {tea(), coffee()});
+        if (table != u"T1")
+            waitFor(counter.billing->hold(counter.restaurant, {.tableId = table, .lines = {tea()}}, asha));
+    }
+    expectAgreement();
+    counter.wire.set(Wire::Cut);
+    for (const auto &[table, deed] : cases) {
+        deed(table);
+        const SeenTable guests = counter.seen(table).value();
+        waitFor(counter.billing->billTable(counter.restaurant, counter.menu, guests, paid(guests.order.unbilledLines()), asha, false));
+    }
+    counter.wire.set(Wire::Whole);
+    (void)counter.trySync();                     // one that began while the line was cut still fails
+    expectAgreement();
+    EXPECT_EQ(counter.refused, QStringList());
+    for (const auto &[table, deed] : cases)
+        EXPECT_FALSE(counter.seen(table)) << table.toStdString();
 }
 
 // The tea that a friend has paid is due again: his bill was wrong. Whoever ends the order meanwhile, in whatever way, saw it paid.

@@ -312,3 +312,18 @@ TEST(LocalNetwork, WhatComesIntoTheDrawerIsListedOnBothDevices)
     waitFor(counter.till().providers.get<RestaurantDataRepository>()->change(counter.demo.restaurantId, recordMoney, QStringLiteral("cash"), 500 * rupee, QStringLiteral("Change")));
     owner.sees("Money in, …");
 }
+
+// Whoever has billed it without the internet is on any page by then, and their phone may be the only device that tells it.
+TEST(OneTable, WithTwoBillsIsSaidUntilSomebodyHasReadIt)
+{
+    DemoTill phone;
+    phone.signIn();
+    phone.till().openTouch({390, 844});
+    Person waiter(phone.till(), "two-bills");
+    waiter.tap("Tables");
+    emit phone.till().providers.get<OrdersRepository>()->billedTwice("Table T1 has two bills, A-7 and B-3. Cancel one in Orders.");
+    waiter.sees("Table T1 has two bills, A-7 and B-3…");
+    waiter.tap("Orders");
+    QTest::qWait(6000);                      // longer than a notice stays
+    waiter.sees("Table T1 has two bills, A-7 and B-3…");
+}

@@ -6,6 +6,7 @@
 #include "features/customers/customer_picking.h"
 #include "features/data/records.h"
 #include "features/media/read_qr.h"
+#include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/page_print_host.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include "pages/counter/dialogs/held_cart_form.h"
@@ -153,6 +154,21 @@ TEST_F(CounterDialogs, AFailedPrintWaitsUntilTheNextGuestHasPaid)
     };
     EXPECT_EQ(shown(answer(askPayment(page, payment()), pay)), "cash 450; received 500");
     person.sees("Could not print the bill");
+}
+
+TEST_F(CounterDialogs, TheLastBillsChangeStandsBesideTheNextPayment)
+{
+    till.window().resize(1280, 720);
+    const auto look = [&] {
+        person.sees("Payment");
+        showToast(page, "Saved SR-001 · Token T001 · Change ₹1979", ToastKind::Success);
+        person.sees("Saved SR-001 · Token T001 · Change ₹1979");
+        const QQuickItem *notice = person.find("Saved SR-001 · Token T001 · Change ₹1979"), *title = person.find("Payment");
+        ASSERT_TRUE(notice && title);
+        EXPECT_LT(notice->mapToScene({notice->width(), 0}).x(), title->mapToScene({}).x());
+        person.press("Escape");
+    };
+    EXPECT_EQ(shown(answer(askPayment(page, payment()), look)), "nothing");
 }
 
 TEST_F(CounterDialogs, SomebodyNewPaysLater)

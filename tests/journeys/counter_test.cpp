@@ -230,6 +230,7 @@ TEST_F(Counter, ABillIsSentToTheNumberThatItsCustomerHasByNow)
     cashier.sees("Reprint bill");
     waitFor(data->change(id, editCustomer, wrong.id, wrong, right));
     cashier.click("Save");
+    cashier.sees("Payment");
     cashier.press("Return");
     cashier.click("WhatsApp");
     QFile opened(programs.filePath("opened"));

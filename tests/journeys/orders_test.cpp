@@ -10,6 +10,7 @@
 #include "features/selling/billing_service.h"
 #include "journeys/sales.h"
 #include "support/books.h"
+#include <QQuickItem>
 
 namespace {
 
@@ -75,6 +76,36 @@ TEST_F(Orders, ThePaymentOfAPrintedBillIsTakenWithItsTipWhileOthersAreSold)
     EXPECT_EQ(cash(), 27100);
     cashier.sees("Take payment · ₹42");          // the next that waits
     expectBooksAgree();
+}
+
+TEST_F(Orders, ABillOfNoonIsFoundByKeyboardOnALongDay)
+{
+    const auto hasKeys = [this](const char *row) {
+        cashier.until([&] { const QQuickItem *bill = cashier.find(row); return bill && bill->property("visualFocus").toBool(); }, QStringLiteral("the keys are at ") + row);
+    };
+    save({.lines = {line("Gobi 65")}}, {.takesKot = true, .payLater = true});
+    cashier.click("Orders");
+    cashier.sees("Bill SR-001");
+    for (int i = 0; i < 30; ++i)
+        save({.lines = {line("Masala Chai")}});
+    cashier.sees("Bill SR-031");
+    cashier.press("Ctrl+F");
+    cashier.press("Tab");
+    cashier.press("Tab");                        // past the filters
+    hasKeys("Bill SR-031");
+    cashier.press("End");
+    hasKeys("Bill SR-001");
+    cashier.click("Paid, 30");
+    cashier.sees("Bill SR-031");                 // from the top, though the row that was reached last is gone
+    cashier.click("All, 31");
+    cashier.press("Ctrl+F");
+    cashier.type("SR-01");
+    cashier.sees("All, 10");
+    cashier.press("Down");
+    hasKeys("Bill SR-019");
+    cashier.press("Down");
+    cashier.press("Return");
+    cashier.sees("SR-018");
 }
 
 // Two devices that were cut off from each other have billed one saved cart. Its guests have paid on the other bill, and wait for their food.

@@ -302,8 +302,8 @@ void Person::press(const QString &keys)
     QElapsedTimer &last = m_keys[keys];      // what a key of the page has done is seen before it is pressed again
     if (keys.startsWith('F') && last.isValid() && last.elapsed() < look)
         QTest::qWait(look - int(last.elapsed()));
-    last.start();
     hurry(keys);
+    last.start();
 }
 
 void Person::hurry(const QString &keys)

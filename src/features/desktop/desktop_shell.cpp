@@ -49,7 +49,9 @@ void DesktopShell::adopt(QWindow &window, const std::optional<WindowBounds> &sto
         m_bounds = *stored;
         window.setGeometry(QRect(stored->rectangle.topLeft(), stored->rectangle.size().expandedTo(window.minimumSize())));
     }
-    if (m_bounds.maximised || window.size().boundedTo(room) != window.size())
+    const QSize wanted = window.size();
+    window.resize(wanted.boundedTo(room));                 // for when it isn't maximised any more
+    if (m_bounds.maximised || window.size() != wanted)
         window.setWindowStates(Qt::WindowMaximized);
     adopt(window);
 }

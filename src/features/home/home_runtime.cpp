@@ -23,6 +23,7 @@ std::shared_ptr<HomeRuntime> HomeRuntime::build(Providers &providers)
     connect(made->m_session.get(), &SessionController::changed, made.get(), &HomeRuntime::serve);
     connect(made->m_orders.get(), &OrdersRepository::refused, made.get(), &HomeRuntime::wentWrong);
     connect(providers.get<RestaurantDataRepository>().get(), &RestaurantDataRepository::refused, made.get(), &HomeRuntime::wentWrong);
+    connect(made->m_orders.get(), &OrdersRepository::billedTwice, made.get(), [runtime = made.get()](const QString &message) { emit runtime->waits(message, message); });
     connect(providers.get<PrintStations>().get(), &PrintStations::asked, made.get(), &HomeRuntime::waits);
     connect(made->m_station.get(), &PrintStationWorker::changed, made.get(), &HomeRuntime::hearStation);
     connect(providers.get<Minutes>().get(), &Minutes::passed, made.get(), &HomeRuntime::readSite);
@@ -75,13 +76,15 @@ void HomeRuntime::startOnce()
 }
 
 // Orders come over the live channel. Menu, stock, money, settings, rights and staff have to be asked for, while somebody sees them or
-// this device prints for others or hosts them.
+// this device prints for others or hosts them. What was done here on top of another device's change, or waits for a device that is off, goes
+// after a while, too: nothing else tells when.
 void HomeRuntime::hearOthers()
 {
     const bool isNeeded = m_providers.get<Duties>()->isBusy() || std::ranges::any_of(QGuiApplication::topLevelWindows(), &QWindow::isExposed);
     if (m_restaurantId.isEmpty() || !isNeeded)
         return;
     m_providers.get<RestaurantDataRepository>()->syncSoon(m_restaurantId);
+    m_orders->syncSoon(m_restaurantId);
     m_providers.get<SyncController>()->readAccountSoon();
     teamProvider(m_providers, m_restaurantId);           // a kitchen display may be new, or gone
 }

@@ -296,9 +296,24 @@ static QList<BillLine> dueAgain(Tx &tx, const QString &restaurantId, const JsonO
     return linesBeyond(cancelled, billed);
 }
 
+// What this device knows to be gone from the tables, and the server has yet to hear of: the ids of lines, and of saved items.
+static QSet<QString> goneAlready(Tx &tx, const QString &restaurantId)
+{
+    QSet<QString> gone;
+    for (const auto &[change, fromPeer, id] : pendingOrderChanges(tx, restaurantId, DocKind::tableOrder)) {
+        const auto op = textAt(change, "op");
+        for (const Json &item : op == u"rm" ? elementsOf(change.if_contains("items")) : JsonArray())
+            gone << anyText(at(&item, 0));
+        if (op == u"kot" || op == u"unhold")
+            gone << anyText(change.if_contains("hid"));
+    }
+    return gone;
+}
+
 std::vector<EndedUnseen> endedUnseen(Tx &tx, const QString &restaurantId)
 {
     std::vector<EndedUnseen> unseen;
+    std::optional<QSet<QString>> gone;
     for (OutboxRow &row : pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, R"("was":)")) {
         const JsonObject change = parseJsonObject(row.data);
         const bool isCancelled = textAt(change, "op") == u"cancel";
@@ -307,15 +322,17 @@ std::vector<EndedUnseen> endedUnseen(Tx &tx, const QString &restaurantId)
         QSet<QString> seen;
         for (const Json &line : elementsOf(change.if_contains("was")))
             seen << anyText(&line);
+        if (!gone)
+            gone = goneAlready(tx, restaurantId);
         EndedUnseen ended{.ending = std::move(row)};
         for (const DocRow &table : docsOfKind(tx, restaurantId, DocKind::tableOrder)) {
             const JsonObject order = parseJsonObject(table.data);
             const JsonArray &kots = elementsOf(order.if_contains("k")), &saved = elementsOf(order.if_contains("hl"));
-            const auto newIn = [&seen](const JsonArray &entries) {
+            const auto newIn = [&](const JsonArray &entries) {
                 QList<BillLine> lines;
                 for (const Json &entry : entries)
-                    lines += BillLine::readableIn(at(&entry, 3));
-                lines.removeIf([&seen](const BillLine &line) { return seen.contains(line.id); });
+                    lines += gone->contains(anyText(at(&entry, 0))) ? QList<BillLine>() : BillLine::readableIn(at(&entry, 3));
+                lines.removeIf([&](const BillLine &line) { return seen.contains(line.id) || gone->contains(line.id); });
                 return lines;
             };
             const bool isIt = std::ranges::any_of(orderedLines(order), [&seen](const Json &line) { return seen.contains(anyText(&line)); });

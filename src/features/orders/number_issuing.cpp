@@ -47,12 +47,14 @@ struct TokenCount {
             tills[numbered->letter.toStdString()] = numbered->createdAt;
     }
 
-    // Two tills that sell at the same moment hear of each other's tokens too late. So those that have sold lately take turns.
+    // Two tills that sell at the same moment hear of each other's tokens too late, and one that is cut off hears of none. So those that have
+    // sold lately take turns.
     void give(const QString &till, qint64 now)
     {
+        constexpr qint64 lately = 2 * 3600;      // most networks are back by then
         QStringList selling{till};
         for (const auto &[letter, at] : tills)
-            if (const QString other = fromJsonText(letter); other != till && std::abs(now - wholeOf(at).value_or(0)) < 15 * 60)
+            if (const QString other = fromJsonText(letter); other != till && std::abs(now - wholeOf(at).value_or(0)) < lately)
                 selling << other;
         selling.sort();
         const qsizetype turn = selling.indexOf(till);
@@ -247,18 +249,21 @@ void tokenIsTaken(Tx &tx, const QString &restaurantId, const JsonObject &bill)
         count.store(tx, restaurantId);
 }
 
-qint64 takeKot(Tx &tx, const QString &restaurantId, qint64 day)
+qint64 takeKot(Tx &tx, const QString &restaurantId, qint64 day, const QList<qint64> &known)
 {
     PeriodCount count = storedKotCount(tx, restaurantId);
     const QString today = QString::number(day);
     const KotDay ofDay(day);
-    count.give(1 + std::max({
+    qint64 next = 1 + std::max({
         count.lastIn(today),
         lastKotOfServer(tx, restaurantId, day),
         highestKotOnTables(tx, restaurantId, ofDay),
         highestKotOfHeldCarts(tx, restaurantId, ofDay),
         highestKotOfPeers(tx, restaurantId, day),
-    }), today);
+    });
+    while (known.contains(next))
+        ++next;
+    count.give(next, today);
     storeKotCount(tx, restaurantId, count);
     return count.number;
 }

@@ -57,13 +57,35 @@ struct Waiting {
 };
 using WaitingByTime = std::multimap<std::pair<qint64, QString>, Waiting>;      // and by device: all devices see one order
 
+// Joined tables have one order at the account, until it hears that its guests have left: one of them stands for all here.
+QHash<QString, QString> joinedTables(Tx &tx, const QString &restaurantId, const WaitingByTime &all)
+{
+    QHash<QString, QString> standsFor;
+    const auto join = [&standsFor](const QString &table, const QString &main) {
+        const QString before = standsFor.value(table, table), now = standsFor.value(main, main);
+        standsFor[table] = standsFor[main] = now;
+        for (QString &other : standsFor)
+            other = other == before ? now : other;
+    };
+    const QString kind = DocKind::tableOrder;
+    for (const DocRow &table : docsOfKind(tx, restaurantId, kind))
+        if (const auto main = textAt(parseJsonObject(table.data), "to"))
+            join(kind + table.docId, kind + *main);
+    for (const auto &[time, each] : all)
+        for (const Json &table : elementsOf(each.change.if_contains("with")))
+            join(kind + anyText(&table), concernedBy(each.change).first());
+    return standsFor;
+}
+
 // What is done to one document goes in the order in which it happened, whoever did it, and waits for what others have yet to send.
-std::vector<const Waiting *> readyOf(const WaitingByTime &all)
+std::vector<const Waiting *> readyOf(const WaitingByTime &all, const QHash<QString, QString> &standsFor)
 {
     QSet<QString> held;
     std::vector<const Waiting *> ready;
     for (const auto &[time, each] : all) {
-        const QStringList documents = concernedBy(each.change);
+        QStringList documents = concernedBy(each.change);
+        for (QString &document : documents)
+            document = standsFor.value(document, document);
         if (each.canGo && std::ranges::none_of(documents, [&held](const QString &document) { return held.contains(document); }))
             ready.push_back(&each);
         else
@@ -129,7 +151,7 @@ void addReadyChanges(Tx &tx, const QString &restaurantId, const OrdersPortion &p
         if (!isAllOfOwn)
             end = std::min(end, lastOfOwn);
         std::erase_if(all, [end](const auto &each) { return each.first.first > end; });
-        const std::vector<const Waiting *> ready = readyOf(all);
+        const std::vector<const Waiting *> ready = readyOf(all, joinedTables(tx, restaurantId, all));
         const bool isWhole = isAllOfOwn && isAllOfPeers;
         if (!isWhole && ready.size() < most)
             continue;

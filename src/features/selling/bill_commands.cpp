@@ -33,7 +33,7 @@ void addNew(QList<qint64> &numbers, const QList<qint64> &more)
 // The lines of a new bill that is paid at once stay unmarked: nothing is ever added to them or taken off. Others tell the kitchen what is new.
 void sendToKitchen(Tx &tx, const Desk &desk, Bill &bill, bool isMarked)
 {
-    const qint64 kotNo = takeKot(tx, desk.restaurantId(), desk.today);
+    const qint64 kotNo = takeKot(tx, desk.restaurantId(), desk.today, bill.kotNos);
     if (isMarked) {
         for (BillLine &line : bill.lines)
             line.kotNo = line.kotNo == 0 ? kotNo : line.kotNo;

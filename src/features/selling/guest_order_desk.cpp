@@ -57,10 +57,12 @@ Task<> GuestOrderDesk::accept(Restaurant restaurant, QrOrder order, std::shared_
     const auto self = shared_from_this();
     const qint64 day = businessDay(m_clock.now(), restaurant.dayStartMinutes());
     const auto begin = [id = restaurant.id, actor = m_session->actor(), order, day](Tx &tx) {
-        const QString table = order.tableNow(runningTables(tx, id));
+        const TableStates tables = runningTables(tx, id);
+        const QString table = order.tableNow(tables);
         if (table.isEmpty())
             throw ValidationException(QStringLiteral("The guests who ordered this have left. Reject it."));
-        KotSlip slip{.no = takeKot(tx, id, day), .at = tx.clock().seconds(), .type = OrderType::DineIn, .lines = order.lines, .by = actor.name,
+        const RunOrder *running = orderAt(table, tables);
+        KotSlip slip{.no = takeKot(tx, id, day, running ? running->kotNos() : QList<qint64>()), .at = tx.clock().seconds(), .type = OrderType::DineIn, .lines = order.lines, .by = actor.name,
                      .customer = order.name, .table = floorNow(tx, id).nameOf(table)};
         for (BillLine &line : slip.lines)
             line.kotNo = slip.no;

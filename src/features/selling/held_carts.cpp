@@ -205,7 +205,7 @@ std::shared_ptr<Live<QList<HeldCart>>> heldCartsProvider(Providers &providers, c
     };
     const int today = dayOf(providers.get<Clock>()->milliseconds(), place);      // tomorrow none of today's is left
     const QString name = QStringLiteral("heldCarts/%1/%2/%3/%4").arg(id).arg(place.dayStartMinutes).arg(today).arg(place.shared);
-    return providers.live<QList<HeldCart>>(name, watch);
+    return providers.liveWhileUsed<QList<HeldCart>>(name, watch);
 }
 
 HeldCart putHeldCart(Tx &tx, const HeldPlace &place, HeldCart held, const std::optional<HeldCart> &seen)
@@ -288,7 +288,7 @@ HeldCart sendHeldCart(Tx &tx, const HeldPlace &place, HeldCart held, const std::
     QList<BillLine> &lines = held.cart.lines;
     const auto isNew = [](const BillLine &line) { return line.kotNo == 0; };
     if (std::ranges::any_of(lines, isNew)) {
-        const qint64 kotNo = takeKot(tx, place.restaurantId, dayOf(tx.clock().milliseconds(), place));
+        const qint64 kotNo = takeKot(tx, place.restaurantId, dayOf(tx.clock().milliseconds(), place), held.kotNos() + kotNosOf(lines));
         for (BillLine &line : lines)
             line.kotNo = isNew(line) ? kotNo : line.kotNo;
         held.kots[kotNo] = stampNow(tx);

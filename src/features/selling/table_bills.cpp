@@ -226,7 +226,7 @@ qint64 orderAdded(Tx &tx, const Desk &desk, const QString &tableId, QList<BillLi
     if (!tableId.isEmpty())
         added = sendKot(tx, desk, tableId, added).lines;
     else
-        added.first().kotNo = takeKot(tx, desk.restaurantId(), desk.today);
+        added.first().kotNo = takeKot(tx, desk.restaurantId(), desk.today, kotNosOf(known) + kotNosOf(lines));
     const qint64 kotNo = added.first().kotNo;
     auto sent = added.begin();
     for (BillLine &line : lines)
@@ -384,7 +384,8 @@ void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &before, const Bill
 
 SentKot sendKot(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const KotOptions &options)
 {
-    const qint64 day = desk.today, kotNo = takeKot(tx, desk.restaurantId(), day);
+    const std::optional<RunOrder> order = orderNow(tx, desk.restaurantId(), tableId);
+    const qint64 day = desk.today, kotNo = takeKot(tx, desk.restaurantId(), day, order ? order->kotNos() : QList<qint64>());
     const QList<BillLine> sent = sentLines(lines, kotNo);
     JsonObject kot{{"op", "kot"}, {"no", kotNo}, {"dy", day}, {"items", jsonList(sent)}};
     putNote(kot, options.note);

@@ -85,7 +85,7 @@ T.Dialog {
     background: CardSurface {
         Shadow { radius: 8; blur: 24 }
     }
-    T.Overlay.modal: Dimmer {}
+    T.Overlay.modal: Dimmer { margin: dialog.x } // qmllint disable unqualified
     // It closes at once, without an animation, and gives the focus back: what is typed next belongs to the page.
     enter: Transition {
         NumberAnimation { property: "opacity"; from: 0; to: 1; duration: Motion.move; easing.type: Easing.OutCubic }

@@ -6,11 +6,14 @@ import Tillora.Windows
 Item {
     id: dimmer
     property int place: 0                // among the open dialogs
+    property real margin: 0              // beside that dialog
+    readonly property bool isInFront: place >= OpenDialogs.count
     Component.onCompleted: place = ++OpenDialogs.count
     Component.onDestruction: --OpenDialogs.count
+    Binding { target: OpenDialogs; property: "margin"; value: dimmer.margin; when: dimmer.isInFront; restoreMode: Binding.RestoreNone }
     Rectangle {
         anchors.fill: parent
-        visible: dimmer.place >= OpenDialogs.count
+        visible: dimmer.isInFront
         color: Theme.dark ? "#99000000" : "#4d000000"
     }
 }

@@ -18,10 +18,11 @@ T.Popup {
     readonly property Item area: ((parent as PageStack) ?? (Navigation.host as T.StackView)?.currentItem)?.notices ?? parent
     readonly property point foot: area.mapToItem(parent, area.width / 2, area.height)
     readonly property point corner: parent.mapFromItem(null, 12, 12)
-    readonly property bool overDialog: OpenDialogs.count > 0         // clear of its buttons, and of what stands beside its title
+    readonly property bool overDialog: OpenDialogs.count > 0         // clear of its buttons, and of what stands beside its title …
+    readonly property real beside: overDialog && action === "" && OpenDialogs.margin >= 240 ? OpenDialogs.margin - 24 : Infinity     // … and of that, where there is room
     x: overDialog ? corner.x : Math.round(foot.x - width / 2)
     y: overDialog ? (isAway ? warning.y + warning.height + 8 : corner.y + (lasts ? 60 : 0)) : isAway ? warning.y - height - 8 : foot.y - height - (lasts ? 84 : 24)
-    width: Math.min(area.width - 2 * Space.large, 640, Math.max(heading.advanceWidth, text.advanceWidth) + (action === "" ? 110 : 200))
+    width: Math.min(beside, area.width - 2 * Space.large, 640, Math.max(heading.advanceWidth, text.advanceWidth) + (action === "" ? 110 : 200))
     height: implicitContentHeight
     z: 1                                 // over dialogs
     closePolicy: T.Popup.NoAutoClose

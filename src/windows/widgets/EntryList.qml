@@ -7,12 +7,17 @@ import Tillora.Windows
 ListView {
     id: list
     property var cells: []               // where the cells of a table's rows lie
+    readonly property Timer arrival: Timer {     // once the row knows how the focus came
+        interval: 0
+        onTriggered: list.arrive()
+    }
     clip: true
     boundsBehavior: Flickable.StopAtBounds
     highlightMoveDuration: 0
     reuseItems: true
     keyNavigationEnabled: false
     T.ScrollBar.vertical: ScrollBar {}
+    onActiveFocusChanged: if (activeFocus) arrival.start()
     Keys.onUpPressed: event => {
         event.accepted = currentIndex > 0        // above the first one something else may stand
         if (event.accepted)
@@ -32,8 +37,16 @@ ListView {
         if (opens && count === 1)
             (currentItem as WinRow)?.clicked()
     }
+    function arrive(): void {            // by Tab: others may have come above the row that was reached last, and it lies far away
+        const row = currentItem as WinRow
+        if (!row?.visualFocus || (row.y + row.height > contentY && row.y < contentY + height))
+            return
+        const first = indexAt(0, contentY + row.height - 1)
+        go(first < 0 ? indexAt(0, contentY + 2 * row.height - 1) : first)      // below a heading
+    }
     function go(index: int): void {
         currentIndex = Math.max(0, Math.min(index, count - 1))
+        positionViewAtIndex(currentIndex, ListView.Contain)
         const row = currentItem as WinRow
         row?.forceActiveFocus(Qt.TabFocusReason)
         if (row)

@@ -13,10 +13,15 @@ Item {
     property alias currentIndex: list.currentIndex
     property alias section: list.section             // rows with the same `section.property` share a heading
     property var sums: ({})                          // that stand at the end of it, by its name
+    property string narrowedBy                       // a search or filter: with another one the rows begin at the top
     readonly property int count: list.count
     signal sorted(string key)
     signal nearEnd()                                 // of the rows: time to fetch more
     implicitHeight: header.height + list.contentHeight
+    onNarrowedByChanged: {
+        list.currentIndex = 0
+        list.positionViewAtBeginning()
+    }
     function goToFirst(opens: bool): void { list.goToFirst(opens) }
 
     WinTableHeader {

@@ -67,6 +67,10 @@ TEST_F(DesktopShellTest, FillsAScreenThatIsTooSmallForIt)
     const Start start(file, bus, {screen.width() + 200, 300});
     EXPECT_EQ(start.window.minimumSize(), QSize(screen.width(), 300));
     EXPECT_TRUE(start.window.windowStates() & Qt::WindowMaximized);
+    QWindow next;
+    next.resize(screen.width() + 200, 300);
+    start.shell->adopt(next, std::nullopt);
+    EXPECT_EQ(next.size(), QSize(screen.width(), 300)) << "its buttons would lie outside once it isn't maximised any more";
 }
 
 TEST_F(DesktopShellTest, StoresItsPlaceOnceItStandsStill)

@@ -73,8 +73,9 @@ TEST(HomeRuntime, AsksAgainAndAgainWhatOthersHaveChangedWhileSomebodySeesIt)
     ScriptedServer cloud;
     Device till{cloud.url()};
     till.holdTokens();
-    const QByteArray data = "/v1/restaurants/R1/sync", account = "/v1/bootstrap";
+    const QByteArray data = "/v1/restaurants/R1/sync", orders = "/v1/restaurants/R1/orders/sync", account = "/v1/bootstrap";
     cloud.on(data, jsonReply(JsonObject()));
+    cloud.on(orders, jsonReply(JsonObject()));
     cloud.on(account, refusal(500, "server-error"));
     waitFor(till.get<SessionController>()->signedIn({.user = {.id = "U1"}, .restaurants = {{.id = "R1", .name = "Cafe", .country = "IN", .role = "owner", .settings = {}}}}));
     const auto runtime = till.get<HomeRuntime>();
@@ -87,6 +88,7 @@ TEST(HomeRuntime, AsksAgainAndAgainWhatOthersHaveChangedWhileSomebodySeesIt)
     EXPECT_TRUE(spinUntil([&] { return cloud.count(account) >= 2; }));
     runtime->findChild<QTimer *>()->setInterval(3000);           // a sync waits until nobody has asked for a while
     EXPECT_TRUE(spinUntil([&] { return cloud.count(data) >= 3; }));
+    EXPECT_TRUE(spinUntil([&] { return cloud.count(orders) >= 2; })) << "what waited for a device that is off is sent without it";
 
     window.hide();
     const int before = cloud.count(account);

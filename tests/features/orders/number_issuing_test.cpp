@@ -122,13 +122,17 @@ TEST_F(Numbers, NoTwoGuestsAreCalledByOneToken)
         const JsonObject ofA = a.sell(), ofB = b.sell();
         a.hear(ofB), b.hear(ofA);
     }
+    EXPECT_LE(std::max(a.tokens.last(), b.tokens.last()), 14) << "hardly any is left out";
+    for (int sale = 0; sale < 6; ++sale) {                  // and for an hour neither hears of the other
+        now += 10 * 60'000;
+        a.sell(), b.sell();
+    }
     QList<qint64> all = a.tokens + b.tokens;
     std::ranges::sort(all);
     EXPECT_EQ(std::ranges::adjacent_find(all), all.end());
-    EXPECT_LE(all.last(), 14) << "hardly any is left out";
-    now += 20 * 60'000;
+    now += 3 * 3'600'000;
     a.sell(), a.sell();
-    EXPECT_EQ(a.tokens.last(), all.last() + 2) << "the other till rests";
+    EXPECT_EQ(a.tokens.last() - a.tokens[a.tokens.size() - 2], 1) << "the other till rests";
 }
 
 TEST_F(Numbers, InvoicesWaitForTheSeriesOfThisDevice)

@@ -4,6 +4,9 @@
 #include "features/delivery/delivery_money.h"
 #include "features/money/money_commands.h"
 #include "features/orders/number_issuing.h"
+#include "features/selling/held_carts.h"
+#include "features/selling/kitchen_slips.h"
+#include "features/selling/table_bills.h"
 #include <numeric>
 
 namespace {
@@ -65,10 +68,30 @@ TEST_F(BillCommands, APrintedBillIsCompletedAsTheSameBill)
     const Bill paid = save({.lines = {printed.lines[0], coffee()}, .payments = {{"cash", 3500}}}, {.takesKot = true, .reuse = printed});
     EXPECT_EQ(std::tuple(paid.id, paid.number, paid.token, paid.businessDay, paid.createdAt),
               std::tuple(printed.id, printed.number, printed.token, printed.businessDay, printed.createdAt));
-    EXPECT_EQ(kotNosOf(paid.lines), (QList<qint64>{1})) << "the first KOT of the new day";
+    EXPECT_EQ(kotNosOf(paid.lines), (QList<qint64>{1, 2}));
     const std::string note = R"("nt":"Bill INV-001","ref":")" + paid.id.toStdString() + '"';
     EXPECT_EQ(queued(), R"({"op":"txn","t":"sale","l":[["cash",3500]],)" + note + R"(,"fx":[["cash",3500]]})"
                   + "\n" + R"({"op":"move","t":"sale","lines":[["milk",0.15]],)" + note + '}');
+}
+
+// KOTs begin at 1 each morning, and the kitchen knows the dishes of an order by them.
+TEST_F(BillCommands, WhatIsAddedOnAnotherDayIsCookedAndNothingElse)
+{
+    const Bill printed = save({.lines = {tea()}}, {.takesKot = true, .payLater = true});
+    const HeldCart held = sendHeldCart(tx, HeldPlace::of(restaurant), {.cart = {.lines = {tea()}}});
+    now += 86'400'000;
+    const Bill bill = save({.lines = {printed.lines[0], coffee()}}, {.takesKot = true, .payLater = true, .reuse = printed});
+    const KitchenChanges news = kitchenChanges(printed.lines, {printed.lines[0], coffee()});
+    EXPECT_EQ(updateSlips({}, news, bill.lines, bill.kotNos, {}).value(0).lines, QList{bill.lines[1]});
+
+    now += 86'400'000;
+    const auto sent = [this](qint64 no) { return sendKot(tx, desk(), "T1", {tea()}).no == no; };
+    EXPECT_TRUE(sent(1));
+    HeldCart more = held;
+    more.cart.lines << coffee();
+    EXPECT_EQ(kotNosOf(sendHeldCart(tx, HeldPlace::of(restaurant), more).kitchen), (QList<qint64>{2, 3}));
+    now += 86'400'000;
+    EXPECT_TRUE(sent(2)) << "the table has a KOT #1";
 }
 
 // The screen shows it as it was printed, while somebody has added a coffee to it.

@@ -148,6 +148,18 @@ TEST_F(HeldCarts, OnlyWhatIsNewGetsAKot)
     EXPECT_EQ(idsIn(here), first.id);
 }
 
+// A till that stays on for weeks would read those of each day after every sale.
+TEST_F(HeldCarts, NobodyReadsThoseOfEarlierDays)
+{
+    Device till{QUrl("http://127.0.0.1:1")};
+    const auto carts = [&till, this] { return heldCartsProvider(till.providers, {.id = rid, .name = "Cafe", .country = "IN", .role = "owner", .settings = {}}); };
+    auto shown = carts();
+    const std::weak_ptr yesterdays = shown;
+    till.now += 86'400'000;
+    shown = carts();
+    EXPECT_TRUE(yesterdays.expired());
+}
+
 TEST(HeldCartText, NamesWhatIsKnownOfIt)
 {
     const auto text = [](HeldCart held) { return heldCartText(held, {}); };

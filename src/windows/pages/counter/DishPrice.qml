@@ -7,7 +7,7 @@ Item {
     id: foot
     required property DishTile tile
     readonly property bool fits: tag.text === "" || price.implicitWidth + tag.implicitWidth + 6 <= width
-    readonly property string words: whole.width + 16 <= width ? tile.tag : tile.tag.replace(/^Only /, "").replace(/^.* (?=is )/, "…")     // "1.705 kg left" and "…is out of stock" say it
+    readonly property string words: whole.width + 16 <= width ? tile.tag : tile.tag.replace(/^Only /, "").replace(/^(.*) is out of stock$/, "No $1")     // "1.705 kg left" and "No Cauliflower" say it
     implicitHeight: fits ? 22 : 42
     TextMetrics { id: whole; text: foot.tile.tag; font: Type.captionStrong }
     Label {
@@ -25,7 +25,7 @@ Item {
         width: Math.min(implicitWidth, parent.width)
         visible: text !== ""
         text: foot.words
-        elide: Text.ElideLeft
+        elide: text.startsWith("No ") ? Text.ElideRight : Text.ElideLeft
         tone: foot.tile.tagTone
     }
 }

@@ -104,6 +104,7 @@ CardSurface {
     Table {
         id: table
         anchors { fill: parent; margins: 1 }
+        narrowedBy: `${card.menu.search} ${card.menu.category}`
         columns: card.wide ? [{text: "Dish", flex: 5}, {text: card.allCategories ? "Category" : "", flex: 2}, {text: "Station", flex: 2}, {text: "Price", flex: 2, right: true}, {text: "", width: 16}, {text: "Tax", width: 84}, {text: "", width: 132}, {text: "In stock", width: 70, right: true}]
                            : [{text: "Dish", flex: 1}, {text: "", width: 132}, {text: "Price", width: 112, right: true}, {text: "In stock", width: 82, right: true}]
         model: card.menu.dishes

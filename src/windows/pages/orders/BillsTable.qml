@@ -9,9 +9,11 @@ CardSurface {
     required property var bills          // a model of {billId, number, unsent, time, order, items, status, tone, cancelled, total}
     required property string chosen
     readonly property alias count: table.count
+    property alias narrowedBy: table.narrowedBy
     readonly property bool wide: width >= 620
     signal opened(string billId)
     implicitHeight: table.implicitHeight + 2
+    function goToFirst(opens: bool): void { table.goToFirst(opens) }
 
     component NumberCell: WinIconLabel {
         id: number

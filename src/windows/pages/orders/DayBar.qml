@@ -7,6 +7,7 @@ import Tillora.Windows
 Item {
     id: bar
     required property OrdersController orders
+    signal searchLeft(bool isDone)       // as that of WinFilterBar
     readonly property real rest: width - days.width - (today.visible ? today.width + Space.medium : 0) - Space.medium
     readonly property bool beside: rest >= 200
     implicitHeight: beside ? Space.control : 2 * Space.control + Space.small
@@ -69,5 +70,7 @@ Item {
         placeholderText: "Bill no., customer, phone"
         clearLabel: "Clear search"
         onChanged: text => bar.orders.search = text
+        onAccepted: if (text !== "") bar.searchLeft(true)
+        Keys.onDownPressed: bar.searchLeft(false)
     }
 }

@@ -52,6 +52,7 @@ FocusScope {
                 id: days
                 width: parent.width
                 orders: page.orders
+                onSearchLeft: isDone => bills.goToFirst(isDone)
             }
             BillFilters {
                 width: parent.width
@@ -68,6 +69,7 @@ FocusScope {
             height: Math.min(implicitHeight, note.y - Space.small - y)
             visible: !page.orders.running && count > 0
             bills: page.orders.bills
+            narrowedBy: `${page.orders.search} ${page.orders.filter}`
             chosen: page.split ? page.orders.shownBill : ""
             onOpened: billId => {
                 if (page.split)

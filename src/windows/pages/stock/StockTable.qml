@@ -10,6 +10,7 @@ CardSurface {
     required property string chosen
     required property bool narrow
     readonly property alias count: table.count
+    property alias narrowedBy: table.narrowedBy
     signal opened(string itemId)
     implicitHeight: table.implicitHeight + 2
     function goToFirst(opens: bool): void { table.goToFirst(opens) }

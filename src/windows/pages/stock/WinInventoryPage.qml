@@ -73,6 +73,7 @@ FocusScope {
                 height: Math.min(implicitHeight, parent.height - y)
                 visible: page.stock.found > 0
                 items: page.stock.rows
+                narrowedBy: `${page.stock.search} ${page.stock.filter}`
                 narrow: both.shown !== null || width < 720
                 chosen: both.shown?.itemId ?? ""
                 onOpened: itemId => page.show(itemId)
