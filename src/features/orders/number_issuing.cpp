@@ -57,11 +57,8 @@ struct TokenCount {
             if (const QString other = fromJsonText(letter); other != till && std::abs(now - wholeOf(at).value_or(0)) < lately)
                 selling << other;
         selling.sort();
-        const qsizetype turn = selling.indexOf(till);
-        do
-            ++number;
-        while (number % selling.size() != turn);
-        return number;
+        const qint64 next = number + 1, count = selling.size();
+        return next + (selling.indexOf(till) + count - next % count) % count;
     }
 };
 
