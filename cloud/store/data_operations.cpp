@@ -275,8 +275,8 @@ QStringList takeMoney(Tx &tx, const Sender &sender, const JsonObject &told)
         refundOnlinePays(tx, sender.restaurantId, *bill);
     if (!before)
         return docsOf(operation);
-    // The till may have changed the expense from an older version, and with it the balances of other accounts than these.
-    return docsOf(operation) + docsBeside(tx, sender.restaurantId, "exp/" + before->id);
+    // The till may have changed the expense from an older version, or to another one, and with it the balances of other accounts than these.
+    return docsOf(operation) + docsOf(withMoneyEffects(told, before)) + docsBeside(tx, sender.restaurantId, "exp/" + before->id);
 }
 
 QStringList changedAtTill(const QString &kind, const JsonObject &operation)

@@ -164,7 +164,8 @@ const std::map<QString, Take> takers{                        // of those that ar
 // somebody did before theirs were taken away still counts. Cooks and riders are taken for themselves: the account asks who was at the door.
 static Colleague takenAs(Tx &tx, const Colleague &sender, const QString &kind, const JsonObject &change)
 {
-    const auto login = textAt(change, "login");
+    const Peers peers = documentKind(kind)->peers;
+    const auto login = peers == Peers::MaySend || peers == Peers::MaySendSome ? textAt(change, "login") : std::nullopt;
     if (!login || *login == sender.actor.id)
         return sender;
     auto theirs = restaurantOf(tx, *login, sender.restaurant.id);

@@ -210,10 +210,17 @@ TEST_F(TwoTills, WhatAnOvertakenEditGaveBackIsNotInTheBooks)
 {
     const Bill bill = counter.save(paid({tea(4)}, "upi"));
     const auto edit = [&](BillingTill &till, double teas, qint64 back) {
+        till.wire.set(Wire::Cut);            // else a slow machine hears of the other edit first
         const qint64 before = till.bill(bill.id)->total;
         waitFor(till.billing->edit(till.restaurant, till.menu, till.bill(bill.id).value(), {.lines = {tea(teas)}, .payments = {{"upi", before}, {"cash", -back}}}, asha));
     };
+    const auto tell = [](BillingTill &till) {
+        till.wire.set(Wire::Whole);
+        ASSERT_TRUE(spinUntil([&] { return till.trySync() && till.trySync(); }));       // the money follows the bill
+    };
     const auto expect = [&](qint64 upi, qint64 cash) {
+        tell(counter);
+        tell(tablet);
         expectAgreement();
         EXPECT_EQ(std::pair(counter.balance("upi"), counter.balance("cash")), std::pair(upi, cash));
     };
@@ -227,12 +234,11 @@ TEST_F(TwoTills, WhatAnOvertakenEditGaveBackIsNotInTheBooks)
     edit(tablet, 1, 1500);                   // the same on both
     expect(6000, -4500);
     edit(counter, 0.6, 600);
-    ASSERT_TRUE(counter.trySync() && counter.trySync());     // the money follows the bill
+    tell(counter);
     counter.wire.set(Wire::Cut);
     edit(tablet, 0.8, 300);
-    ASSERT_TRUE(tablet.trySync() && tablet.trySync());
+    tell(tablet);
     edit(counter, 0.4, 300);                 // goes on from its first one, which the bill tells of again
-    counter.wire.set(Wire::Whole);
     expect(6000, -5400);
     waitFor(tablet.billing->cancel(tablet.restaurant, bill, {}, asha, "mistake"));
     expect(5400, -5400);

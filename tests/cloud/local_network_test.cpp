@@ -387,6 +387,26 @@ TEST_F(Neighbours, TheMoneyOfAnEditThatCameToNothingIsNotBookedWithWhatFollows)
     EXPECT_EQ(counter.refused.join("; ").toStdString(), "Bill INV-001 was edited on another device. What was changed here is undone.");
 }
 
+TEST_F(Neighbours, WhatBothAddToAPrintedBillIsPaid)
+{
+    const Bill printed = counter.save({.lines = {tea(2)}, .type = OrderType::Takeaway}, {.payLater = true});
+    expectAllAgree();
+    tablet.wire.set(Wire::Cut);
+    const auto add = [&](BillingTill &till, const BillLine &more) {
+        (void)till.save({.lines = {tea(2), more}}, {.payLater = true, .reuse = till.bill(printed.id)});
+        pass(5000);
+    };
+    add(counter, coffee(3, "L8"));
+    goOnline(counter);
+    add(tablet, coffee(1, "L7"));
+    tell(tablet, counter);
+    const Bill shown = *counter.bill(printed.id);
+    EXPECT_EQ(shown.total, 9000) << "the tablet will put its coffee on another bill";
+    waitFor(counter.billing->settle(counter.restaurant, shown, {.payments = {{"cash", shown.total}}}, asha));
+    expectAllAgree();
+    EXPECT_EQ(complaints(), "Bill INV-001 was changed on another device. What was added here is on bill INV-B/001: USD 20 is due.");
+}
+
 TEST_F(Neighbours, AStockItemThatTheAccountRefusesGoesFromAllDevices)
 {
     BillingTill cook(server.url(), signIn(addStaff(cafeId, "captain", QStringList{"bill", "stock"})), {"cook", "Om"});

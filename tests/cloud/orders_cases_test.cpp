@@ -233,6 +233,7 @@ TEST_F(TwoTills, WhatWasRefusedByMistakeComesWithItsMoney)
     const qint64 kot = till.sendKot("T1", {tea()});
     server.store.transaction([&](Tx &tx) { cloud::addStaff(tx, cafeId, person, "cashier", QStringList()); });
     till.wire.set(Wire::Whole);
+    (void)till.trySync();                    // or what had begun before
     (void)till.trySync();
     EXPECT_EQ(till.balance("cash"), 0);
     EXPECT_TRUE(till.refused.contains(QStringLiteral("KOT %1 of table T1 is not saved: You do not have permission for this change. Ask the owner.").arg(kot)))

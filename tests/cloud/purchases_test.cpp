@@ -8,6 +8,7 @@
 #include "features/auth/sync_controller.h"
 #include "features/inventory/production.h"
 #include "features/money/expense_commands.h"
+#include "features/money/money_commands.h"
 #include "features/purchases/supplier_money.h"
 #include <random>
 
@@ -148,6 +149,22 @@ TEST_F(Purchasing, WhatHasComeOrWasCancelledStaysSo)
     EXPECT_EQ(record<Supplier>(tablet, "farm").balance, 3 * 70000);
 }
 
+// Without the internet, and one was out of reach of the others. Else somebody would take what was paid for it out of the expenses.
+TEST_F(Purchasing, WhatHasComeStaysSoAmongDevicesAlone)
+{
+    act(counter, saveOrder, std::optional<Purchase>(), order("P1", 10), true);
+    expectBooks();
+    part();
+    act(counter, receivePurchase, Receipt{.purchase = purchase(counter, "P1"), .paidFrom = "cash"});
+    pass(60'000);
+    act(tablet, cancelOrder, QString("P1"));
+    Offered told, toldBack;
+    tablet.hear(counter.news(told));
+    counter.hear(tablet.news(toldBack));
+    for (BillingTill *till : {&counter, &tablet})
+        EXPECT_EQ(purchase(*till, "P1").status, PurchaseStatus::Received);
+}
+
 TEST_F(Purchasing, WhatTwoChangeOfOneBillOfflineAddsUp)
 {
     act(counter, receivePurchase, Receipt{.purchase = order("P1", 10)});
@@ -266,23 +283,24 @@ TEST_F(Purchasing, WhatIsOwedForABillIsItsLastAmount)
     EXPECT_EQ(record<Supplier>(counter, "farm").balance, purchase(counter, "P1").total());
 }
 
-// It was paid from the till, and two correct its amount.
-TEST_F(Purchasing, WhatWasPaidForABillIsItsLastAmount)
+// It was paid at once, and two correct from where and how much.
+TEST_F(Purchasing, WhatWasPaidForABillIsAsItWasCorrectedLast)
 {
     Purchase atMarket = order("P1", 10);
     atMarket.supplierId.reset();
+    waitFor(counter.data->change(cafeId, saveAccount, MoneyAccount{.id = "upi", .name = "UPI"}, 0));
     act(counter, receivePurchase, Receipt{.purchase = atMarket, .paidFrom = "cash"});
     expectBooks();
     const Expense shown = counter.device.run([](Tx &tx) { return expenseWith(tx, cafeId, deliveryEntryId("P1", "bill")); }).value();
-    Expense edited = shown;
-    for (BillingTill *till : {&counter, &tablet}) {
-        edited.amount -= 10000;
+    for (const auto &[till, account, amount] : {std::tuple(&counter, "upi", 60000), {&tablet, "dcard", 50000}}) {
+        Expense edited = shown;
+        std::tie(edited.accountId, edited.amount) = std::pair(account, amount);
         act(*till, changeExpense, shown, edited);
     }
     waitFor(counter.orders->sync(cafeId));           // its money follows after that of the tablet
     tablet.trySync();
     meet();
-    EXPECT_EQ(record<MoneyAccount>(counter, "cash").balance, -purchase(counter, "P1").total());
+    EXPECT_EQ(record<MoneyAccount>(counter, "dcard").balance, -50000);
 }
 
 TEST_F(Purchasing, WhatTwoSendBackOrReverseIsGoneOnce)

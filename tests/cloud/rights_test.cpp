@@ -179,10 +179,11 @@ TEST_F(CloudTest, ACancellationNeedsAnApprovalOfItsOwn)
 // Whoever takes cash out of the drawer must not be able to write the counts anew, in a manager's name.
 TEST_F(CloudTest, WhatWasCountedStaysAsItWas)
 {
-    const QString manager = (addOwner("26K3M9XQ7T", "919876543210"), addStaff("26K3M9XQ7T", "manager")), cashier = signIn(addStaff("26K3M9XQ7T", "cashier")).accessToken;
+    const QString manager = (addOwner("26K3M9XQ7T", "919876543210"), addStaff("26K3M9XQ7T", "manager")), cashier = signIn(addStaff("26K3M9XQ7T", "cashier")).accessToken,
+                  accountant = addStaff("26K3M9XQ7T", "accountant", QStringList{"day"});
     int id = 0;
     const auto sent = [&](const char *kind, const char *op, std::string_view data) {
-        const JsonObject change{{"id", "c" + std::to_string(++id)}, {"k", kind}, {"op", op}, {"doc", "20270115"}, {"at", now}, {"data", parseJsonObject(data)}};
+        const JsonObject change{{"id", "c" + std::to_string(++id)}, {"k", kind}, {"op", op}, {"doc", "20270115"}, {"at", now}, {"login", jsonText(accountant)}, {"data", parseJsonObject(data)}};
         return post("/v1/restaurants/26K3M9XQ7T/orders/sync", {{"since", 0}, {"changes", {change}}}, cashier).json().at("rejected").as_array().empty();
     };
     const auto stored = [&](const char *kind) { return parseJsonObject(server.store.transaction([&](Tx &tx) { return getDoc(tx, "26K3M9XQ7T", kind, "20270115")->data; })); };
@@ -196,7 +197,7 @@ TEST_F(CloudTest, WhatWasCountedStaysAsItWas)
     EXPECT_FALSE(sent("day", "put", R"({"n":1,"cash":{"cnt":50000,"exp":50000},"by":["x","Manager"]})"));
     for (const char *kind : {"dop", "sft", "day"})
         EXPECT_FALSE(sent(kind, "del", "{}")) << kind;
-    EXPECT_EQ(stored("day").at("by").at(1), "cashier");
+    EXPECT_EQ(stored("day").at("by").at(1), "cashier") << "no device closes a day for another, whoever it says has done it";
 }
 
 TEST_F(CloudTest, ACancelledOrderNamesWhatNoBillHas)

@@ -13,7 +13,7 @@
 #include "features/account/stranded_sales.h"
 #include "features/auth/sign_in_flow.h"
 #include "features/auth/sync_controller.h"
-#include "features/home/home_runtime.h"
+#include "features/home/restaurant_news.h"
 #include "features/printing/print_stations.h"
 #include "features/updates/store_update.h"
 #include "features/updates/windows_update_controller.h"
@@ -197,7 +197,7 @@ static void draw(const QString &shot, const QString &folder)
             till.singleton("Tillora.Kit", "Theme").setProperty("dark", dark);
             till.window().resize(size);
             if (!news.isEmpty())
-                emit till.providers.get<HomeRuntime>()->wentWrong(news);
+                emit till.providers.get<RestaurantNews>()->told(RestaurantNews::Bad, news);
             const QString width = QString::number(size.width()) + (size.height() == 740 ? "-740" : "");
             const QString file = QStringLiteral("%1/%2-%3-%4.png").arg(folder, shot, dark ? "dark" : "light", width);
             keepPicture(settled(till.window()), file, till.window().property("varies").toBool());

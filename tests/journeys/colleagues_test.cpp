@@ -313,17 +313,22 @@ TEST(LocalNetwork, WhatComesIntoTheDrawerIsListedOnBothDevices)
     owner.sees("Money in, …");
 }
 
-// Whoever has billed it without the internet is on any page by then, and their phone may be the only device that tells it.
-TEST(OneTable, WithTwoBillsIsSaidUntilSomebodyHasReadIt)
+// The phone finds the internet again in a pocket, and may be the only device that tells it.
+TEST(WaitersPhone, SaysWhatTheAccountMadeOfItUntilSomebodyHasReadIt)
 {
     DemoTill phone;
     phone.signIn();
     phone.till().openTouch({390, 844});
-    Person waiter(phone.till(), "two-bills");
+    Person waiter(phone.till(), "waiters-phone");
     waiter.tap("Tables");
-    emit phone.till().providers.get<OrdersRepository>()->billedTwice("Table T1 has two bills, A-7 and B-3. Cancel one in Orders.");
-    waiter.sees("Table T1 has two bills, A-7 and B-3…");
-    waiter.tap("Orders");
+    const auto orders = phone.till().providers.get<OrdersRepository>();
+    emit orders->billedTwice("Table T1 has two bills, A-7 and B-3. Cancel one in Orders.");
+    emit orders->refused("KOT 44 of table T2 is not saved.");
     QTest::qWait(6000);                      // longer than a notice stays
-    waiter.sees("Table T1 has two bills, A-7 and B-3…");
+    waiter.tap("Orders");
+    waiter.sees("KOT 44 of table T2 is not saved.\nTable T1 has two bills, A-7 and B-3. Cancel one in Orders.");
+    for (int kot = 0; kot < 40; ++kot)
+        emit orders->refused("KOT " + QString::number(kot) + " is not saved.");
+    waiter.tap("KOT 0 is not saved.…");      // still in reach
+    waiter.seesNo("KOT 0 is not saved.…");
 }

@@ -142,12 +142,13 @@ TEST_F(OwnDelivery, NewsWaitUntilTheCashierHasRead)
             told << now;
         else if (!now.isEmpty())
             QMetaObject::invokeMethod(demo.till().window().property("toast").value<QPointer<QObject>>(), "close");
-        return told.size() == 4 && now.isEmpty();
+        return told.size() == 3 && now.isEmpty();
     }, "all is told");
     EXPECT_TRUE(told[0].contains("Change ₹279")) << qPrintable(told[0]);
     told.sort();
-    EXPECT_EQ(told.join('\n').toStdString(), "QR order · T2 · tap the banner to accept\nSaved SR-001 · Token T001 · Change ₹279\nThe table has been billed on another device.\n"
+    EXPECT_EQ(told.join('\n').toStdString(), "QR order · T2 · tap the banner to accept\nSaved SR-001 · Token T001 · Change ₹279\n"
                                "Website delivery order · Meera Iyer · ₹250.50");
+    cashier.sees("The table has been billed on another device.");
 }
 
 // It is being cooked when its guest says that they fetch it.

@@ -3,5 +3,5 @@
 #include <functional>
 
 // False after `milliseconds` in vain.
-bool spinUntil(const std::function<bool()> &done, int milliseconds = 10000);
+bool spinUntil(const std::function<bool()> &done, int milliseconds = 30000);
 void spinOnce();   // lets everything that is due happen

@@ -21,9 +21,10 @@ std::shared_ptr<HomeRuntime> HomeRuntime::build(Providers &providers)
 {
     const auto made = std::make_shared<HomeRuntime>(providers);
     connect(made->m_session.get(), &SessionController::changed, made.get(), &HomeRuntime::serve);
-    connect(made->m_orders.get(), &OrdersRepository::refused, made.get(), &HomeRuntime::wentWrong);
-    connect(providers.get<RestaurantDataRepository>().get(), &RestaurantDataRepository::refused, made.get(), &HomeRuntime::wentWrong);
-    connect(made->m_orders.get(), &OrdersRepository::billedTwice, made.get(), [runtime = made.get()](const QString &message) { emit runtime->waits(message, message); });
+    const auto tell = [runtime = made.get()](const QString &message) { emit runtime->waits(message, message); };   // it comes with the internet: the phone may be in a pocket
+    connect(made->m_orders.get(), &OrdersRepository::refused, made.get(), tell);
+    connect(made->m_orders.get(), &OrdersRepository::billedTwice, made.get(), tell);
+    connect(providers.get<RestaurantDataRepository>().get(), &RestaurantDataRepository::refused, made.get(), tell);
     connect(providers.get<PrintStations>().get(), &PrintStations::asked, made.get(), &HomeRuntime::waits);
     connect(made->m_station.get(), &PrintStationWorker::changed, made.get(), &HomeRuntime::hearStation);
     connect(providers.get<Minutes>().get(), &Minutes::passed, made.get(), &HomeRuntime::readSite);

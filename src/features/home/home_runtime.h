@@ -20,8 +20,8 @@ public:
     explicit HomeRuntime(Providers &providers);
 
 signals:
-    void wentWrong(const QString &message);   // to be shown wherever the person is
-    void waits(const QString &what, const QString &message);     // the same until somebody has read it, or it is over: an empty message
+    // To be shown wherever the person is, until they have read it, or it is over: an empty message.
+    void waits(const QString &what, const QString &message);
 
 private:
     void serve();          // the active restaurant; again when it or its settings change

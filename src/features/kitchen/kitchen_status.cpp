@@ -1,6 +1,7 @@
 #include "features/kitchen/kitchen_status.h"
 #include "core/db/server_clock.h"
 #include "core/money/money.h"
+#include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
 #include "features/tables/running_tables.h"
 #include <algorithm>
@@ -155,17 +156,18 @@ void goOnWithOther(Tx &tx, const QString &restaurantId, const Bill &cancelled, c
     keepForKitchen(tx, restaurantId, other.id, status);
 }
 
-// Of a table whose guests have paid: what is left of their tickets, and a new one.
-static JsonArray changedKots(const JsonObject &status, const Bill &before, const Bill &after, const Kot &more)
+// Of a table whose guests have paid: what is left of their tickets, and a new one. They stand with the bill that ended the order, also what
+// friends have paid for themselves. `bill`: as that is now; `off`: what was taken off one of the bills.
+static JsonArray changedKots(const JsonObject &status, const Bill &bill, const QList<BillLine> &off, const Kot &more = {})
 {
     JsonArray kots;
     const std::optional<RunOrder> kept = RunOrder::fromJson(status);
     for (const Kot &kot : kept ? kept->kots : QList<Kot>()) {
         QList<BillLine> lines;
         for (BillLine line : kot.lines) {
-            const BillLine *left = lineIn(after.lines, line.id);
-            if (lineIn(before.lines, line.id))           // else another part of the table's bill has it
-                line.qty = left ? std::min(line.qty, left->qty) : 0;
+            const BillLine *less = lineIn(off, line.id), *onBill = lineIn(bill.lines, line.id);
+            if (less)
+                line.qty = std::max(round3(line.qty - less->qty), onBill ? std::min(line.qty, onBill->qty) : 0);
             if (line.qty > sameQuantity)
                 lines << line;
         }
@@ -177,6 +179,37 @@ static JsonArray changedKots(const JsonObject &status, const Bill &before, const
     return kots;
 }
 
+static bool hasSomeOf(const JsonObject &status, const QList<BillLine> &lines)
+{
+    const std::optional<RunOrder> kept = RunOrder::fromJson(status);
+    return kept && std::ranges::any_of(kept->kots, [&lines](const Kot &kot) {
+        return std::ranges::any_of(kot.lines, [&lines](const BillLine &line) { return lineIn(lines, line.id); });
+    });
+}
+
+// Of a bill that friends had for themselves.
+static void takeOffOthers(Tx &tx, const QString &restaurantId, const Bill &bill, const QList<BillLine> &off)
+{
+    for (const auto &document : boardNow(tx, restaurantId, DocKind::kitchenStatus)) {
+        const QString id = fromJsonText(document.key());
+        JsonObject status = membersOf(&document.value());
+        if (id == bill.id || !hasSomeOf(status, off))
+            continue;
+        status["k"] = changedKots(status, storedBill(tx, restaurantId, id).value_or(Bill()), off);
+        keepForKitchen(tx, restaurantId, id, status);
+    }
+}
+
+void cancelInKitchen(Tx &tx, const QString &restaurantId, const Bill &cancelled)
+{
+    takeOffOthers(tx, restaurantId, cancelled, cancelled.lines);
+    JsonObject left = storedStatus(tx, restaurantId, cancelled.id);
+    left["k"] = changedKots(left, {}, cancelled.lines);
+    for (const Bill &other : billsOfDay(tx, restaurantId, cancelled.businessDay))
+        if (other.id != cancelled.id && other.isSettled() && hasSomeOf(left, other.lines))
+            return leaveToKitchen(tx, restaurantId, other, left);
+}
+
 void changeInKitchen(Tx &tx, const QString &restaurantId, const Bill &before, const Bill &after, bool isTold)
 {
     const JsonObject was = storedStatus(tx, restaurantId, after.id);
@@ -184,8 +217,10 @@ void changeInKitchen(Tx &tx, const QString &restaurantId, const Bill &before, co
     std::ranges::copy_if(after.lines, std::back_inserter(more.lines), [&before](const BillLine &line) { return !lineIn(before.lines, line.id); });
     JsonObject status = was;
     if (after.tableId && isTold) {
-        status["k"] = changedKots(was, before, after, more);
+        const QList<BillLine> off = linesBeyond(before.lines, after.lines);
+        status["k"] = changedKots(was, after, off, more);
         status.emplace("o", after.createdAt);
+        takeOffOthers(tx, restaurantId, after, off);
     }
     JsonObject stages = groupAt(was, "ks");
     if (!after.tableId && !isTold && !after.kotNos.isEmpty())          // a kitchen without KOTs has only its display

@@ -31,5 +31,8 @@ QList<BillLine> stillToMake(Tx &tx, const QString &restaurantId, const RunOrder 
 // One order had two bills, and one is cancelled. The kitchen went by the older one: what it has done holds for the other.
 void goOnWithOther(Tx &tx, const QString &restaurantId, const Bill &cancelled, const Bill &other);
 
+// A table's bill is cancelled, and its guests have left: nobody makes what it had. What friends have paid for themselves is still made.
+void cancelInKitchen(Tx &tx, const QString &restaurantId, const Bill &cancelled);
+
 // Somebody has changed the dishes of a bill that the kitchen knows. `isTold`: it makes what is new; else that counts as served.
 void changeInKitchen(Tx &tx, const QString &restaurantId, const Bill &before, const Bill &after, bool isTold);

@@ -17,6 +17,12 @@ JsonObject withoutReprint(JsonObject job, const JsonObject &shown)
     return job;
 }
 
+// So does an order whose goods have come.
+bool hasComeSince(const JsonObject &purchase, const JsonObject &shown)
+{
+    return shown.contains("rv") && !purchase.contains("rv");
+}
+
 }
 
 Board storedBoard(Tx &tx, const QString &restaurantId, const QString &kind)
@@ -84,6 +90,8 @@ void applyBoardChange(Board &board, const JsonObject &change)
     } else if (op == u"put" && data) {
         const auto kind = textAt(change, "k");
         const JsonObject &shown = groupAt(board, key);
+        if (kind == DocKind::purchase && hasComeSince(*data, shown))
+            return;
         board[key] = kind == DocKind::printJob ? withoutReprint(*data, shown) : kind == DocKind::riderDuty ? withHandovers(*data, shown)
                                              : kind == DocKind::kitchenStatus && was ? mergedStages(shown, *was, *data) : *data;
     } else if (op == u"mark" && board.contains(key)) {

@@ -47,9 +47,9 @@ struct TokenCount {
             tills[numbered->letter.toStdString()] = numbered->createdAt;
     }
 
-    // Two tills that sell at the same moment hear of each other's tokens too late, and one that is cut off hears of none. So those that have
-    // sold lately take turns.
-    void give(const QString &till, qint64 now)
+    // Two tills that sell at the same moment hear of each other's numbers too late, and one that is cut off hears of none. So those that have
+    // sold lately take turns. Gives the next one after `number`.
+    qint64 turnAfter(qint64 number, const QString &till, qint64 now) const
     {
         constexpr qint64 lately = 2 * 3600;      // most networks are back by then
         QStringList selling{till};
@@ -57,10 +57,8 @@ struct TokenCount {
             if (const QString other = fromJsonText(letter); other != till && std::abs(now - wholeOf(at).value_or(0)) < lately)
                 selling << other;
         selling.sort();
-        const qsizetype turn = selling.indexOf(till);
-        do
-            ++last;
-        while (last % selling.size() != turn);
+        const qint64 next = number + 1, count = selling.size();
+        return next + (selling.indexOf(till) + count - next % count) % count;
     }
 };
 
@@ -233,7 +231,7 @@ qint64 takeToken(Tx &tx, const QString &restaurantId, qint64 day)
         JsonReader reader;
         eachDocOfDay(tx, restaurantId, day, [&](const DocView &doc) { count.see(reader.readObject(doc.data)); });
     }
-    count.give(seriesLetter(tx, restaurantId).value_or(QString()), tx.clock().seconds());
+    count.last = count.turnAfter(count.last, seriesLetter(tx, restaurantId).value_or(QString()), tx.clock().seconds());
     count.store(tx, restaurantId);
     return count.last;
 }
@@ -249,21 +247,24 @@ void tokenIsTaken(Tx &tx, const QString &restaurantId, const JsonObject &bill)
         count.store(tx, restaurantId);
 }
 
-qint64 takeKot(Tx &tx, const QString &restaurantId, qint64 day, const QList<qint64> &known)
+qint64 takeKot(Tx &tx, const QString &restaurantId, qint64 day, const QList<qint64> &known, bool isShared)
 {
     PeriodCount count = storedKotCount(tx, restaurantId);
     const QString today = QString::number(day);
     const KotDay ofDay(day);
-    qint64 next = 1 + std::max({
+    qint64 number = std::max({
         count.lastIn(today),
         lastKotOfServer(tx, restaurantId, day),
         highestKotOnTables(tx, restaurantId, ofDay),
         highestKotOfHeldCarts(tx, restaurantId, ofDay),
         highestKotOfPeers(tx, restaurantId, day),
     });
-    while (known.contains(next))
-        ++next;
-    count.give(next, today);
+    const TokenCount tokens = isShared ? TokenCount() : TokenCount::stored(tx, restaurantId);
+    const QString till = seriesLetter(tx, restaurantId).value_or(QString());
+    do
+        number = tokens.turnAfter(number, till, tx.clock().seconds());
+    while (known.contains(number));
+    count.give(number, today);
     storeKotCount(tx, restaurantId, count);
     return count.number;
 }

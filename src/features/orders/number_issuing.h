@@ -17,7 +17,8 @@ std::optional<QString> seriesLetter(Tx &tx, const QString &restaurantId);
 // Begin at 1 each business day, above every number that this device has seen of the day.
 qint64 takeToken(Tx &tx, const QString &restaurantId, qint64 day);
 // `known`: the KOTs of the same order. One that runs for days gets no number twice: the kitchen knows its dishes by them.
-qint64 takeKot(Tx &tx, const QString &restaurantId, qint64 day, const QList<qint64> &known = {});
+// `isShared`: other devices hear of the KOT. Else tills take turns with its numbers, or the kitchen would call two guests by one.
+qint64 takeKot(Tx &tx, const QString &restaurantId, qint64 day, const QList<qint64> &known = {}, bool isShared = true);
 
 // What the server says of the numbers: the series of this device, with the last one in it that it knows, and the last KOT of
 // a day, [day, number].

@@ -30,6 +30,13 @@ void setMoney(JsonObject &operation, const Bill &bill, const Payments &money)
         operation["cu"] = jsonText(bill.customer->id);
 }
 
+// They have added or taken off something that we haven't.
+bool isOtherwise(const Bill &theirs, const Bill &was, const Bill &ours)
+{
+    return !linesBeyond(linesBeyond(theirs.lines, was.lines), linesBeyond(ours.lines, was.lines)).isEmpty()
+           || !linesBeyond(linesBeyond(was.lines, theirs.lines), linesBeyond(was.lines, ours.lines)).isEmpty();
+}
+
 class Overtaken {
 public:
     // `changes`: those of one bill that wait here, the oldest first.
@@ -61,8 +68,7 @@ public:
         m_theirLines = linesBeyond(m_theirLines, m_ourLines);
         if (m_theirs.status != BillStatus::Unpaid)
             return m_theirs.status == BillStatus::Voided && m_ours.isSettled() ? billAnew() : addTooLate();
-        const QList<BillLine> takenOff = linesBeyond(linesBeyond(m_was.lines, m_theirs.lines), linesBeyond(m_was.lines, m_ours.lines));     // there, but not here
-        if (m_theirLines.isEmpty() && (m_ours.isSettled() || takenOff.isEmpty()))
+        if (m_ours.isSettled() ? m_theirLines.isEmpty() : !isOtherwise(m_theirs, m_was, m_ours))
             return std::nullopt;
         return m_ours.isSettled() ? payWithoutTheirs() : addTooLate();
     }
@@ -193,6 +199,15 @@ private:
     QList<BillLine> m_theirLines, m_ourLines;    // beyond what both had, and what the other has, too
 };
 
+// `edited`: when and by whom the account's bill was. Only one of two edits can hold.
+bool isOvertaken(const JsonObject &edit, const Json *edited)
+{
+    const auto isKnown = [edited](const Json &own) {             // made here or heard of before
+        return elementsOf(&own).size() > 1 && elementsOf(edited).size() > 2 && own.at(0) == edited->at(1) && own.at(1) == edited->at(2);
+    };
+    return edited && arrayAt(edit, "was") && *edit.if_contains("was") != *edited && std::ranges::none_of(elementsOf(groupAt(edit, "data").if_contains("eh")), isKnown);
+}
+
 // Whoever cancels a bill may have known it otherwise, or have edited it in vain. What goes back is what the others have on it.
 void giveBackWhatIsOn(Tx &tx, const Bill &bill, const OutboxRow &cancellation)
 {
@@ -219,12 +234,11 @@ void giveBackWhatIsOn(Tx &tx, const Bill &bill, const OutboxRow &cancellation)
 
 }
 
-bool isOvertaken(const JsonObject &edit, const Json *edited)
+bool comesToNothing(const JsonObject &change, const JsonObject &bill)
 {
-    const auto isKnown = [edited](const Json &own) {             // made there or heard of before
-        return elementsOf(&own).size() > 1 && elementsOf(edited).size() > 2 && own.at(0) == edited->at(1) && own.at(1) == edited->at(2);
-    };
-    return edited && arrayAt(edit, "was") && *edit.if_contains("was") != *edited && std::ranges::none_of(elementsOf(groupAt(edit, "data").if_contains("eh")), isKnown);
+    const auto now = Bill::fromStored({}, bill, 0), was = Bill::fromStored({}, groupAt(change, "was"), 0), made = Bill::fromStored({}, groupAt(change, "data"), 0);
+    const bool isDue = now && was && made && now->status == BillStatus::Unpaid && made->status == BillStatus::Unpaid;
+    return isOvertaken(change, bill.if_contains("ed")) || (isDue && isOtherwise(*now, *was, *made));
 }
 
 std::vector<OrdersRefusal> settleWithOthers(Tx &tx, const QString &restaurantId, const Json *docs)

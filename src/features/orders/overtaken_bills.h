@@ -7,5 +7,5 @@
 // every dish is on a bill and all money that came in is in the books. Gives what the person has to know.
 std::vector<OrdersRefusal> settleWithOthers(Tx &tx, const QString &restaurantId, const Json *docs);
 
-// `edited`: when and by whom the account's bill was. Only one of two edits can hold.
-bool isOvertaken(const JsonObject &edit, const Json *edited);
+// Whether the device that made this change will give it up, as others have changed the bill otherwise.
+bool comesToNothing(const JsonObject &change, const JsonObject &bill);

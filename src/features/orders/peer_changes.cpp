@@ -43,7 +43,7 @@ void takeBill(Tx &tx, const QString &restaurantId, const JsonObject &change)
     if (!id || (own && *own >= wholeAt(change, "at").value_or(0)))
         return;
     const JsonObject known = billData(tx, restaurantId, *id);
-    if (isOvertaken(change, known.if_contains("ed")))        // its own device will undo it
+    if (comesToNothing(change, known))
         return;
     const JsonObject bill = changedBill(known, change);
     if (bill != known)

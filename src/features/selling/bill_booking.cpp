@@ -118,7 +118,7 @@ Bill bookBill(Tx &tx, const Desk &desk, const Bill &bill, const StockUse &stockB
     const Bill stored = withBillLoyalty(desk.restaurant, paidHere(tx, desk, bill), advanceFor(tx, desk, bill));
     const BillEntry entry = entryOf(stored, "Bill");
     putBill(tx, desk.restaurantId(), stored);
-    recordPayment(tx, desk.restaurantId(), stored.moneyIn().mid(bookedPayments), entry);
+    recordPayment(tx, desk.restaurantId(), paymentsWithTip(stored.payments.mid(bookedPayments), stored.tip), entry);
     bookStock(tx, desk, stockDiff(stockBefore, stored.stockUse), entry, served);
     return stored;
 }

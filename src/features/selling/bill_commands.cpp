@@ -336,6 +336,8 @@ Payments cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::opti
     const Payments paid = takenFor(tx, desk, bill), back = givenBackFor(tx, desk, bill);
     if (const auto other = otherBillOf(tx, desk.restaurantId(), bill))
         goOnWithOther(tx, desk.restaurantId(), bill, *other);
+    else if (bill.tableId)
+        cancelInKitchen(tx, desk.restaurantId(), bill);
     const QString change = voidBill(tx, desk.restaurantId(), bill, {.by = desk.actor, .reason = reason, .approval = approval});
     const Payments moves = ridersCashGivenBack(tx, desk, negated(paid));
     recordPayment(tx, desk.restaurantId(), negated(paid), reversalOf(bill, "money", change));

@@ -326,18 +326,18 @@ Task<> BillFlow::saveEdit()
     if (((m_cart.platform && !bill.platform) || isPaidOn(bill, ahead, m_totals.total)) && !(payment = co_await pay(ahead)))
         co_return;
     KitchenChanges news = kitchenNews();
-    if (bill.partBill)
+    const auto find = [id = restaurant().id, bill](Tx &tx) { return bill.partBill ? tableOfBill(tx, id, bill) : TableOfBill(); };
+    const TableOfBill table = co_await m_database->transaction(find);
+    if (!table.title.isEmpty())
         news.cancelled.clear();              // that is due at the table
     const bool isTold = co_await kitchenShallHear(news);
     const DeliveryOfBill delivery = isBroughtNow() ? co_await deliveryDetails() : DeliveryOfBill();
     Bill now;
-    TableOfBill table;
     {
         const Saving saving(*this);
         now = co_await m_billing->edit(restaurant(), m_now.menu(), bill, contentFor(payment), m_now.actor(), isTold, delivery);
-        if (bill.partBill && !linesBeyond(bill.lines, now.lines).isEmpty())
-            table = co_await m_database->transaction([id = restaurant().id, bill](Tx &tx) { return tableOfBill(tx, id, bill); });
     }
+    const QString due = linesBeyond(bill.lines, now.lines).isEmpty() ? QString() : table.told("The dishes taken off");
     const auto isLost = [id = restaurant().id, bill = bill.id](Tx &tx) {
         const Deliveries deliveries = deliveriesNow(tx, id);
         const Delivery *delivery = deliveries.find(bill);
@@ -346,7 +346,7 @@ Task<> BillFlow::saveEdit()
     if (m_cart.customer && (m_cart.customer != bill.customer || isBroughtNow()) && co_await m_database->transaction(isLost))
         say(BillToast::Error, "Bill " + bill.number + " updated, but " + m_cart.customer->name + " has no address. Tell the rider where to go.");
     else
-        say(BillToast::Success, "Bill " + bill.number + " updated" + (payment ? refundDue(bill, payment->payments) : QString()) + table.told("The dishes taken off"));
+        say(BillToast::Success, "Bill " + bill.number + " updated" + (payment ? refundDue(bill, payment->payments) : QString()) + due);
     if (isTold) {
         KotSlip head = slipHead(now.token);
         head.table = now.tableLabel;

@@ -288,7 +288,7 @@ HeldCart sendHeldCart(Tx &tx, const HeldPlace &place, HeldCart held, const std::
     QList<BillLine> &lines = held.cart.lines;
     const auto isNew = [](const BillLine &line) { return line.kotNo == 0; };
     if (std::ranges::any_of(lines, isNew)) {
-        const qint64 kotNo = takeKot(tx, place.restaurantId, dayOf(tx.clock().milliseconds(), place), held.kotNos() + kotNosOf(lines));
+        const qint64 kotNo = takeKot(tx, place.restaurantId, dayOf(tx.clock().milliseconds(), place), held.kotNos() + kotNosOf(lines), place.shared);
         for (BillLine &line : lines)
             line.kotNo = isNew(line) ? kotNo : line.kotNo;
         held.kots[kotNo] = stampNow(tx);

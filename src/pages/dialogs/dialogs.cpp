@@ -164,7 +164,11 @@ void showWarning(const QObject *page, const QString &about, const QString &messa
         delete shown;
         return;
     }
-    const QString text = providersOf(area).get<UserInterface>()->wayIn(QVariant(all.values()).toStringList().join('\n'));
+    constexpr qsizetype most = 10;           // more would cover the page, and what closes them
+    QStringList lines = QVariant(all.values()).toStringList();
+    if (lines.size() > most)
+        lines = lines.first(most) << QStringLiteral("… and %1 more").arg(lines.size() - most);
+    const QString text = providersOf(area).get<UserInterface>()->wayIn(lines.join('\n'));
     if (!shown)
         shown = open(area, "Toast", {{"message", text}, {"tone", Tint::Danger}, {"lasts", true}});
     shown->setProperty("message", text);

@@ -38,13 +38,11 @@ static Task<> tellOfMove(QPointer<QObject> shell, Providers &providers)
 
 void showNews(QObject *shell, Providers &providers)
 {
-    const auto fail = [shell](const QString &message) { showToastLater(shell, message, ToastKind::Error); };      // the change to give back is still being read
-    QObject::connect(providers.get<HomeRuntime>().get(), &HomeRuntime::wentWrong, shell, fail);
     const auto warn = [shell](const QString &what, const QString &message) { showWarning(shell, what, message); };
     QObject::connect(providers.get<HomeRuntime>().get(), &HomeRuntime::waits, shell, warn);
     const auto tell = [shell](RestaurantNews::Tone tone, const QString &message) {
         static constexpr ToastKind kinds[] = {ToastKind::Info, ToastKind::Success, ToastKind::Error};
-        showToastLater(shell, message, kinds[tone]);
+        showToastLater(shell, message, kinds[tone]);             // the change to give back is still being read
     };
     QObject::connect(providers.get<RestaurantNews>().get(), &RestaurantNews::told, shell, tell);
     offerNotices(shell, providers);

@@ -29,14 +29,15 @@ Flow {
 
     OneStop { id: stop; of: chips }
     Repeater {
-        model: chips.options
+        model: chips.options.length      // they stay when only their texts or counts change
         Chip {
-            required property var modelData
-            text: modelData.text
-            count: modelData.count ?? -1
+            required property int index
+            readonly property var option: chips.options[index] ?? {text: ""}
+            text: option.text
+            count: option.count ?? -1
             filter: chips.filters
-            chosen: chips.has(modelData.value)
-            onClicked: chips.take(modelData.value)
+            chosen: chips.has(option.value)
+            onClicked: chips.take(option.value)
         }
     }
 }

@@ -31,13 +31,14 @@ Item {
         Keys.forwardTo: [stop]
         OneStop { id: stop; of: row }
         Repeater {
-            model: strip.tabs
+            model: strip.tabs.length         // they stay when only their texts change
             TabButton {
-                required property var modelData
+                required property int index
+                readonly property var tab: strip.tabs[index] ?? {text: ""}
                 bar: strip.inHead ? 16 : 24
-                text: modelData.text
-                chosen: modelData.value === strip.selected
-                onClicked: strip.changed(modelData.value)
+                text: tab.text
+                chosen: tab.value === strip.selected
+                onClicked: strip.changed(tab.value)
             }
         }
     }

@@ -26,25 +26,26 @@ Rectangle {
         Keys.forwardTo: [stop]
         OneStop { id: stop; of: row }
         Repeater {
-            model: control.segments
+            model: control.segments.length       // they stay when only their texts or counts change
             ChoiceButton {
                 id: segment
-                required property var modelData
-                chosen: modelData.value === control.selected
+                required property int index
+                readonly property var option: control.segments[index] ?? {text: ""}
+                chosen: option.value === control.selected
                 width: control.expand ? (control.width - 6) / control.segments.length : implicitWidth
                 height: control.height - 6
-                implicitWidth: control.iconsOnly ? 30 : Math.ceil(widest.advanceWidth) + (control.compact ? 20 : 28) + (modelData.count === undefined ? 0 : 36)     // the same when chosen
-                text: modelData.text
-                onClicked: control.changed(modelData.value)
+                implicitWidth: control.iconsOnly ? 30 : Math.ceil(widest.advanceWidth) + (control.compact ? 20 : 28) + (option.count === undefined ? 0 : 36)     // the same when chosen
+                text: option.text
+                onClicked: control.changed(option.value)
                 contentItem: ButtonContent {
-                    icon: control.iconsOnly || segment.width >= 96 ? segment.modelData.icon ?? "" : ""
+                    icon: control.iconsOnly || segment.width >= 96 ? segment.option.icon ?? "" : ""
                     label: control.iconsOnly ? "" : segment.text
                     font: control.compact ? (segment.chosen ? Type.captionStrong : Type.caption) : segment.chosen ? Type.strong : Type.body
                     color: segment.chosen || segment.hovered ? WinPalette.text : WinPalette.textSecondary
                     iconColor: segment.chosen && !control.iconsOnly ? WinPalette.accentText : color
                     WinBadge {
-                        visible: segment.modelData.count !== undefined
-                        text: segment.modelData.count ?? ""
+                        visible: segment.option.count !== undefined
+                        text: segment.option.count ?? ""
                         tone: segment.chosen ? Tint.Success : Tint.Neutral
                     }
                 }

@@ -95,7 +95,7 @@ TEST_F(Numbers, TokensGoOnAboveThoseOfAllBillsOfTheDay)
     EXPECT_EQ(takeToken(tx, "R1", today), 15);
 }
 
-TEST_F(Numbers, NoTwoGuestsAreCalledByOneToken)
+TEST_F(Numbers, NoTwoGuestsAreCalledByOneNumber)
 {
     struct Till {
         Clock clock;
@@ -130,6 +130,11 @@ TEST_F(Numbers, NoTwoGuestsAreCalledByOneToken)
     QList<qint64> all = a.tokens + b.tokens;
     std::ranges::sort(all);
     EXPECT_EQ(std::ranges::adjacent_find(all), all.end());
+    QList<qint64> cooking;                                  // for guests who pay later, each at the till that knows of them
+    for (int guest = 0; guest < 5; ++guest)
+        cooking << takeKot(a.tx, "R1", today, {}, false) << takeKot(b.tx, "R1", today, {}, false);
+    std::ranges::sort(cooking);
+    EXPECT_EQ(std::ranges::adjacent_find(cooking), cooking.end());
     now += 3 * 3'600'000;
     a.sell(), a.sell();
     EXPECT_EQ(a.tokens.last() - a.tokens[a.tokens.size() - 2], 1) << "the other till rests";

@@ -537,3 +537,14 @@ TEST_F(BillCommands, WhatWasPaidForADeliveryIsNotTakenAgain)
         EXPECT_EQ(std::pair(account("cash").balance, account("upi").balance), std::pair(inDrawer, online));
     }
 }
+
+// They fetch it after all, and leave a tip where their first payment has come in, too. The account has all of it.
+TEST_F(BillCommands, ATipOnWhatWasPaidAheadIsInItsAccount)
+{
+    const auto delivery = [](const Bill &bill) { return Delivery{.id = bill.id, .total = bill.total, .due = bill.total}; };
+    const Bill ordered = save({.lines = {tea(2)}, .type = OrderType::Delivery}, {.payLater = true, .delivery = delivery});
+    recordPrepaid(tx, desk(), ordered, {"upi", 1000});
+    const Bill fetched = edit(ordered, {.lines = ordered.lines, .type = OrderType::Takeaway});
+    settleBill(tx, desk(), fetched, {.payments = {{"upi", 2000}}, .tip = BillTip{.amount = 500, .account = "upi"}});
+    EXPECT_EQ(account("upi").balance, 3500);
+}

@@ -662,6 +662,9 @@ TEST_F(BillFlows, WhoeverTakesADishOffASplitBillHearsWhereItIsDue)
     EXPECT_EQ(takeOneOff(), "Bill INV-001 updated. The dishes taken off are due at T1 again.");
     waitFor(open({.mode = TableBill{.table = {"T1", "Table 1", orderOn("T1")}}})->secondary());
     EXPECT_EQ(takeOneOff(), "Bill INV-001 updated. The dishes taken off are not on the bill printed for T1: add them there if they are to be paid.");
+    const auto printed = till->run([id = orderOn("T1").printed->billId](Tx &tx) { return storedBill(tx, "R1", id); });
+    waitFor(open({.mode = TableBill{.table = {"T1", "Table 1", orderOn("T1")}, .printed = printed}})->save());
+    EXPECT_EQ(takeOneOff(), "Tell the kitchen?\nBill INV-001 updated") << "nobody is left who wants them";
 }
 
 TEST_F(BillFlows, ABillThatIsMadeAgainKeepsWhatWasAgreed)

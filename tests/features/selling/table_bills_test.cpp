@@ -292,6 +292,35 @@ TEST_F(TableBills, WhoPaysBeforeTheFoodIsCookedGetsIt)
     }
 }
 
+// One friend has a tea, the other two and a coffee. All have paid and wait, and then one of the bills changes.
+TEST_F(TableBills, TheKitchenGoesOnWithWhatAFriendHasPaid)
+{
+    const auto change = [&](const Bill &bill) {
+        QList<BillLine> less = bill.lines;
+        less[0].qty = 1;
+        editBill(tx, desk(), menu, bill, {.lines = less, .payments = {{"cash", totalOf(less)}}}, true);
+    };
+    const auto cancel = [&](const Bill &bill) { cancelBill(tx, desk(), bill, {}, "wrong"); };
+    const struct {
+        bool isFirst;
+        std::function<void(const Bill &)> change;
+        const char *left;
+    } cases[]{{true, cancel, "2 Tea, 1 Coffee"}, {false, cancel, "1 Tea"}, {false, change, "2 Tea, 1 Coffee"}};
+    for (const auto &[isFirst, change, left] : cases) {
+        order({tea(3), coffee()});
+        const SeenTable table = seen();
+        QList<BillLine> lines = table.order.unbilledLines();
+        lines[0].qty = 1;
+        const Bill first = payPart(table, {lines[0]}), last = pay(seen(), seen().order.unbilledLines());
+        change(isFirst ? first : last);
+        QStringList dishes;
+        for (const KitchenTicket &ticket : ticketsNow(tx, desk(), menu))
+            for (const BillLine &line : ticket.order == table.order.no ? ticket.linesAt(LineStatus::Queued) : QList<BillLine>())
+                dishes << kitchenQty(line) + ' ' + line.name;
+        EXPECT_EQ(dishes.join(", "), left);
+    }
+}
+
 TEST_F(TableBills, WhatIsAddedOnABillIsCookedAndWhatIsTakenOffIsNot)
 {
     order({tea(2), coffee()});

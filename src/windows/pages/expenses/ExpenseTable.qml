@@ -11,6 +11,7 @@ CardSurface {
     required property string chosen
     readonly property bool wide: width >= 800
     readonly property alias count: table.count
+    property alias narrowedBy: table.narrowedBy
     signal opened(string expenseId)
     implicitHeight: table.implicitHeight + 2
 

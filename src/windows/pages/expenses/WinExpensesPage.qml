@@ -73,6 +73,7 @@ FocusScope {
                     height: Math.min(implicitHeight, parent.height)
                     visible: !page.spending.loading && count > 0
                     expenses: page.spending.rows
+                    narrowedBy: page.spending.filter
                     sums: page.spending.sums
                     chosen: both.shown?.expenseId ?? ""
                     onOpened: expenseId => page.edit(expenseId)
