@@ -22,7 +22,11 @@ std::shared_ptr<HomeRuntime> HomeRuntime::build(Providers &providers)
     const auto made = std::make_shared<HomeRuntime>(providers);
     connect(made->m_session.get(), &SessionController::changed, made.get(), &HomeRuntime::serve);
     const auto tell = [runtime = made.get()](const QString &message) { emit runtime->waits(message, message); };   // it comes with the internet: the phone may be in a pocket
-    connect(made->m_orders.get(), &OrdersRepository::refused, made.get(), tell);
+    connect(made->m_orders.get(), &OrdersRepository::refused, made.get(), [tell, session = made->m_session](const QString &message) {
+        const SignedIn *signedIn = session->whoIsSignedIn();
+        if (!signedIn || !signedIn->activeRestaurant().isRiderOnly())        // theirs stands on their page
+            tell(message);
+    });
     connect(made->m_orders.get(), &OrdersRepository::billedTwice, made.get(), tell);
     connect(providers.get<RestaurantDataRepository>().get(), &RestaurantDataRepository::refused, made.get(), tell);
     connect(providers.get<PrintStations>().get(), &PrintStations::asked, made.get(), &HomeRuntime::waits);
