@@ -21,8 +21,9 @@ Item {
     }
 
     function mark(): void {
+        const entered = Window.activeFocusItem       // `current` may be about to follow it
         for (const button of buttons)
-            button.focusPolicy = button === current ? Qt.StrongFocus : Qt.ClickFocus
+            button.focusPolicy = button === current || button === entered ? Qt.StrongFocus : Qt.ClickFocus
     }
     function beyond(way: int): int {     // the nearest one of the line above or below
         const far = buttons.filter(button => (button.y - focused.y) * way > 0).sort((a, b) => (a.y - b.y) * way || Math.abs(a.x - focused.x) - Math.abs(b.x - focused.x))
