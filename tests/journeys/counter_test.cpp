@@ -240,6 +240,21 @@ TEST_F(Counter, ABillIsSentToTheNumberThatItsCustomerHasByNow)
     EXPECT_TRUE(link.contains("919222200002") && !link.contains("9111100001")) << link.constData();
 }
 
+// As when a notification is pressed.
+TEST_F(Counter, APaymentKeepsTheKeyboardWhileAPageOpensBelowIt)
+{
+    cashier.click("Veg Manchurian, ₹220");
+    cashier.click("Save");
+    cashier.sees("Cash received");
+    openBill(demo.till(), "settings", {});
+    cashier.type("500");
+    cashier.sees("₹269");
+    cashier.press("Escape");
+    cashier.seesNo("Cash received");
+    cashier.type("dosa");
+    cashier.sees("Masala Dosa, ₹140");
+}
+
 TEST_F(Counter, AHeldKeySavesNothing)
 {
     waitFor(demo.till().providers.get<SettingsRepository>()->change(demo.demo.restaurantId, {{"bl.cc", 0}}));   // cash is taken uncounted

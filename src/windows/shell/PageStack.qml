@@ -21,8 +21,14 @@ T.StackView {
     Component.onCompleted: push(firstPage, firstProperties, T.StackView.Immediate)
 
     function open(page: string, properties: var): void {
+        const asking = OpenDialogs.count > 0 ? Window.activeFocusItem : null
         push(Navigation.fileOf(page), Object.assign({}, firstProperties, properties), T.StackView.Immediate).forceActiveFocus()
+        if (isOverPages(asking))                 // a notification was pressed meanwhile: the dialog keeps the keyboard until it closes
+            asking.forceActiveFocus()
         arrival.start()
+    }
+    function isOverPages(item: Item): bool {
+        return item !== null && (item === T.Overlay.overlay || isOverPages(item.parent))
     }
     function mayLeave(): bool {
         if ((currentItem as Item)?.unsaved || (depth > 1 && inner?.form?.unsaved)) {     // a form beside its list goes with the page
