@@ -6,19 +6,30 @@
 
 namespace {
 
+// What a cashier should know before they sell it. Nothing: it can be made.
 struct Notice {
-    QString text;
+    QString text, brief = text;              // the second one for a narrow tile
     Tint::Kind tone = Tint::Neutral;
 };
 
 Notice noticeOn(const Dish &dish, const ById<InventoryItem> &stock)
 {
     if (!dish.active)
-        return {QStringLiteral("Out of stock"), Tint::Danger};
+        return {.text = QStringLiteral("Out of stock"), .tone = Tint::Danger};
     if (dish.priceAtBilling)
-        return {QStringLiteral("Price at billing"), Tint::Info};
-    const auto tag = stockTag(dish, stock);
-    return tag ? Notice{tag->text, tag->isGone ? Tint::Danger : Tint::Warning} : Notice();
+        return {.text = QStringLiteral("Price at billing"), .tone = Tint::Info};
+    Notice low;
+    for (const StockLink &link : dish.links) {
+        const InventoryItem *item = stock.find(link.itemId);
+        if (!item || item->deleted)
+            continue;
+        if (item->qty <= 0)
+            return {item->name + " is out of stock", "No " + item->name, Tint::Danger};
+        const QString left = qtyText(item->qty) + ' ' + item->unit + " left";
+        if (low.text.isEmpty() && item->lowAt > 0 && item->qty <= item->lowAt)
+            low = {"Only " + left, left, Tint::Warning};
+    }
+    return low;
 }
 
 // "8904063200013 +1"
@@ -27,21 +38,6 @@ QString barcodesLine(const QStringList &codes)
     return codes.size() > 1 ? codes.first() + QStringLiteral(" +%1").arg(codes.size() - 1) : codes.value(0);
 }
 
-}
-
-std::optional<StockTag> stockTag(const Dish &dish, const ById<InventoryItem> &items)
-{
-    std::optional<StockTag> low;
-    for (const StockLink &link : dish.links) {
-        const InventoryItem *item = items.find(link.itemId);
-        if (!item || item->deleted)
-            continue;
-        if (item->qty <= 0)
-            return StockTag{item->name + " is out of stock", true};
-        if (!low && item->lowAt > 0 && item->qty <= item->lowAt)
-            low = StockTag{"Only " + qtyText(item->qty) + ' ' + item->unit + " left"};
-    }
-    return low;
 }
 
 QVariant DishTiles::data(const QModelIndex &index, int role) const
@@ -55,6 +51,7 @@ QVariant DishTiles::data(const QModelIndex &index, int role) const
     case Active: return dish.active;
     case Quantity: return m_quantities.value(dish.id);
     case Tag: return noticeOn(dish, m_stock).text;
+    case BriefTag: return noticeOn(dish, m_stock).brief;
     case TagTone: return noticeOn(dish, m_stock).tone;
     case Barcodes: return barcodesLine(dish.barcodes);
     }
@@ -64,7 +61,7 @@ QVariant DishTiles::data(const QModelIndex &index, int role) const
 QHash<int, QByteArray> DishTiles::roleNames() const
 {
     return {{Name, "name"}, {Price, "price"}, {FoodMark, "foodMark"}, {Photo, "photo"},
-            {Active, "active"}, {Quantity, "quantity"}, {Tag, "tag"}, {TagTone, "tagTone"}, {Barcodes, "barcodes"}};
+            {Active, "active"}, {Quantity, "quantity"}, {Tag, "tag"}, {BriefTag, "briefTag"}, {TagTone, "tagTone"}, {Barcodes, "barcodes"}};
 }
 
 void DishTiles::show(QList<Dish> dishes)
@@ -76,7 +73,7 @@ void DishTiles::show(QList<Dish> dishes)
 void DishTiles::showStock(const ById<InventoryItem> &items)
 {
     m_stock = items;
-    tellAll({Tag, TagTone});
+    tellAll({Tag, BriefTag, TagTone});
 }
 
 void DishTiles::showCart(const QList<BillLine> &lines, const QString &currencySymbol)

@@ -7,7 +7,7 @@
 
 class DishTiles : public RefilledList<Dish> {
 public:
-    enum { Name = Qt::UserRole, Price, FoodMark, Photo, Active, Quantity, Tag, TagTone, Barcodes };
+    enum { Name = Qt::UserRole, Price, FoodMark, Photo, Active, Quantity, Tag, BriefTag, TagTone, Barcodes };
     using RefilledList::RefilledList;
 
     QVariant data(const QModelIndex &index, int role) const override;
@@ -25,11 +25,3 @@ private:
     QString m_symbol;
     std::shared_ptr<const Env> m_env;
 };
-
-// What a cashier should know before they sell it. Nothing: it can be made.
-struct StockTag {
-    QString text;
-    bool isGone = false;
-    bool operator==(const StockTag &) const = default;
-};
-std::optional<StockTag> stockTag(const Dish &dish, const ById<InventoryItem> &items);

@@ -7,7 +7,6 @@ Item {
     id: foot
     required property DishTile tile
     readonly property bool fits: tag.text === "" || price.implicitWidth + tag.implicitWidth + 6 <= width
-    readonly property string words: whole.width + 16 <= width ? tile.tag : tile.tag.replace(/^Only /, "").replace(/^(.*) is out of stock$/, "No $1")     // "1.705 kg left" and "No Cauliflower" say it
     implicitHeight: fits ? 22 : 42
     TextMetrics { id: whole; text: foot.tile.tag; font: Type.captionStrong }
     Label {
@@ -24,8 +23,7 @@ Item {
         y: parent.height - height
         width: Math.min(implicitWidth, parent.width)
         visible: text !== ""
-        text: foot.words
-        elide: text.startsWith("No ") ? Text.ElideRight : Text.ElideLeft
+        text: whole.width + 16 <= parent.width ? foot.tile.tag : foot.tile.briefTag
         tone: foot.tile.tagTone
     }
 }

@@ -12,6 +12,7 @@ T.AbstractButton {
     required property bool active
     required property double quantity    // on the bill
     required property string tag
+    required property string briefTag
     required property int tagTone
     required property int index
     property int gap: 10                 // to the one below
